@@ -29,7 +29,7 @@ internal sealed class SupportRecorder : ISupportService
         _record.Write(operation, ("configuration", configuration));
         // A second press may come while the card loads.
         if (UIManager.Instance is not { } ui || ui.GetDialogTypeInfo<HubReportABugDialog>() is not { requests.Count: 0 }) return;
-        ui.ShowDialog<HubReportABugDialog>(callback_: card =>
+        ui.ShowDialog<HubReportABugDialog>(callback: card =>
         {
             card.SceneObject.Destroyed += () => Tell(isVisible: false);
             Tell(isVisible: true);

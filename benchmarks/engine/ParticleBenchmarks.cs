@@ -17,8 +17,8 @@ public class ParticleBenchmarks
     private const int Count = 10_000;
     private const float Lifetime = 100_000, Gravity = 3, Step = 1 / 60f;
 
-    private static readonly Curve s_sizes = new(new CurveKey(0, 0), new CurveKey(0.3f, 1), new CurveKey(1, 0));
-    private static readonly Gradient s_colours = new(
+    private static readonly Curve _sizes = new(new CurveKey(0, 0), new CurveKey(0.3f, 1), new CurveKey(1, 0));
+    private static readonly Gradient _colours = new(
         [new ColourKey(0, Colour.White), new ColourKey(0.4f, new Colour(1, 0.7f, 0.2f)), new ColourKey(1, new Colour(0.5f, 0, 0))],
         [new AlphaKey(0, 0), new AlphaKey(0.1f, 1), new AlphaKey(1, 0)]);
 
@@ -37,7 +37,7 @@ public class ParticleBenchmarks
         _engine = new Engine(new EngineSettings { Platform = new NullPlatform() });
         var system = _engine.Scenes.Create("fountain").Add<ParticleSystem>();
         (system.RateOverTime, system.MaxCount, system.StartLifetime, system.Gravity) = (0, Count, Lifetime, Gravity);
-        (system.SizeOverLifetime, system.ColourOverLifetime, system.Space) = (s_sizes, s_colours, ParticleSpace.World);
+        (system.SizeOverLifetime, system.ColourOverLifetime, system.Space) = (_sizes, _colours, ParticleSpace.World);
         system.Emit(Count);
         var particles = new Particle[Count];
         system.CopyTo(particles);

@@ -21,7 +21,7 @@ public class RagdollBenchmarks
 {
     private const int Characters = 20, Limbs = 11;
 
-    private static readonly Vector3 s_size = new(0.1f, 0.3f, 0.1f);
+    private static readonly Vector3 _size = new(0.1f, 0.3f, 0.1f);
 
     private readonly Stage.Physics.RigidBody[] _feet = new Stage.Physics.RigidBody[Characters];
     private readonly Solid[] _bareFeet = new Solid[Characters];
@@ -44,7 +44,7 @@ public class RagdollBenchmarks
                 limb.Transform.SetParent(above.Transform, keepWorld: false);
                 limb.Transform.LocalPosition = new Vector3(0, i == 0 ? 0 : -0.35f, 0);
                 BoxCollider box = limb.Add<BoxCollider>();
-                (box.Centre, box.Size) = (new(0, -0.175f, 0), s_size);
+                (box.Centre, box.Size) = (new(0, -0.175f, 0), _size);
                 limb.Add<CharacterJoint>();
                 above = limb;
             }
@@ -67,7 +67,7 @@ public class RagdollBenchmarks
             for (int i = 0; i < Limbs; i++)
             {
                 Solid limb = _world.CreateRigidBody();
-                limb.AddShape(new BoxShape(s_size));
+                limb.AddShape(new BoxShape(_size));
                 limb.SetMassInertia(1);
                 limb.Position = new Vector3(character * 8, -0.175f - i * 0.35f, 0);
                 limb.EnableCcd = true;

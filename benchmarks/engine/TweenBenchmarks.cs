@@ -18,7 +18,7 @@ public class TweenBenchmarks
     private const float Length = 100_000;
 
     /// <summary>The eases of <see cref="Ease"/>, in its order, written out as the loop would have them without the engine.</summary>
-    private static readonly Func<double, double>[] s_bareEases =
+    private static readonly Func<double, double>[] _bareEases =
     [
         t => t,
         ..Ways(t => 1 - Math.Cos(t * Math.PI / 2)),
@@ -53,8 +53,8 @@ public class TweenBenchmarks
         var speed = new Property<Mover, float>(mover => mover.Speed, (mover, value) => mover.Speed = value);
         for (int i = 0; i < Count; i++)
         {
-            var ease = (Ease)(i / 2 % s_bareEases.Length);
-            (_formulas[i], _ends[i]) = (s_bareEases[(int)ease], new Vector3(i + 1, 5, 6));
+            var ease = (Ease)(i / 2 % _bareEases.Length);
+            (_formulas[i], _ends[i]) = (_bareEases[(int)ease], new Vector3(i + 1, 5, 6));
             for (double t = 0; t < 1; t += 0.1)
             {
                 if (Math.Abs(_formulas[i](t) - ease.At(t)) > 0.0001) throw new InvalidOperationException($"{ease} differs at {t}.");

@@ -35,6 +35,6 @@ public class EventDispatcherBenchmarks
 
         public void OnChange() => _changes++;
 
-        public void OnEvent(IEventScope?[] scopes_, Event event_) => _changes++;
+        public void OnEvent(IEventScope?[] scopes, Event happened) => _changes++;
     }
 }

@@ -10,7 +10,7 @@ namespace Lyrra.Benchmarks;
 [GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory), CategoriesColumn]
 public class PoolBenchmarks
 {
-    private static readonly string[] s_keys = ["a", "b", "c", "d", "e"];
+    private static readonly string[] _keys = ["a", "b", "c", "d", "e"];
 
     private readonly Pool<object> _pool = new(() => new object());
 
@@ -58,7 +58,7 @@ public class PoolBenchmarks
 
     private static int Fill(Dictionary<string, object> dictionary)
     {
-        foreach (string key in s_keys) dictionary[key] = key;
+        foreach (string key in _keys) dictionary[key] = key;
         return dictionary.Count;
     }
 }

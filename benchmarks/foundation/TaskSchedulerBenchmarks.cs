@@ -18,7 +18,7 @@ public class TaskSchedulerBenchmarks : ITimeProvider
     [GlobalSetup]
     public void AddWaits()
     {
-        for (int i = 0; i < 100; i++) _scheduler.Wait(null, until_: static () => false);
+        for (int i = 0; i < 100; i++) _scheduler.Wait(null, until: static () => false);
     }
 
     /// <summary>One frame of 100 waits that go on.</summary>

@@ -12,7 +12,7 @@ namespace Lyrra.Benchmarks.Play;
 /// <summary>The parts that are measured from the start of a process on.</summary>
 internal static class StartParts
 {
-    private static Report? s_report;
+    private static Report? _report;
 
     /// <summary>The least that shows a picture: a window, OpenGL and one quad.</summary>
     public static void ShowQuad(Report report)
@@ -33,7 +33,7 @@ internal static class StartParts
     public static unsafe void ShowProgram(Report report)
     {
         Log.Output = null;
-        s_report = report;
+        _report = report;
         SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_EVENTS);
         SDL3.SDL_AddEventWatch(&Watch, 0);
         // A trial keeps nothing.
@@ -74,7 +74,7 @@ internal static class StartParts
         bool isPicture = IsSomethingSeen(window, gl);
         SDL3.SDL_GL_SwapWindow(window);
         gl.Finish();
-        s_report!.AddTime("picture");
+        _report!.AddTime("picture");
         // Ends at once: whatever is still under way doesn't matter.
         Environment.Exit(isPicture ? 0 : 1);
         return true;

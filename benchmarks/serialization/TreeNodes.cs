@@ -8,11 +8,11 @@ namespace Lyrra.Benchmarks.Serialization;
 /// <summary>Nodes of a binary tree, the same for each library in the form that suits it best.</summary>
 public static class TreeNodes
 {
-    public delegate T Make<T>(string name_, int number_, double ratio_, bool isOpen_, T? left_, T? right_);
+    public delegate T Make<T>(string name, int number, double ratio, bool isOpen, T? left, T? right);
 
-    public static T? Create<T>(int count_, Make<T> make_, int index_ = 1) where T : class => index_ > count_ ? null : make_(
-        "node " + index_ % 100, index_, index_ / 7.0, index_ % 2 == 0,
-        Create(count_, make_, index_ * 2), Create(count_, make_, index_ * 2 + 1));
+    public static T? Create<T>(int count, Make<T> make, int index = 1) where T : class => index > count ? null : make(
+        "node " + index % 100, index, index / 7.0, index % 2 == 0,
+        Create(count, make, index * 2), Create(count, make, index * 2 + 1));
 }
 
 public class LooseNode : StoredObject

@@ -69,6 +69,6 @@ public class ShellBenchmarks
             yield break;
         }
 
-        protected override void PreloadAssets(Action callback_) => callback_();
+        protected override void PreloadAssets(Action callback) => callback();
     }
 }

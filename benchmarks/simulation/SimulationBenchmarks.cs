@@ -54,7 +54,7 @@ public class SimulationBenchmarks
     {
         private long _count;
 
-        public override void OnProcess(ISimCommandQueue sim_) => _count++;
+        public override void OnProcess(ISimCommandQueue queue) => _count++;
     }
 }
 

@@ -68,9 +68,9 @@ public class ValueBenchmarks
     /// <summary>A number that starts at zero.</summary>
     private sealed class ProtoNumber : ProtoValue
     {
-        public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+        public override IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
         {
-            var value = new VarValue<long>(0, scope_);
+            var value = new VarValue<long>(0, scope);
             value.SkipIf = () => value.Get() == 0;
             return value;
         }

@@ -26,7 +26,7 @@ public class ActorBenchmarks
 {
     private const int Actors = 100, Bones = 30;
 
-    private static readonly string[][] s_outfits = [["hat"], ["coat"], ["hat", "coat"]];
+    private static readonly string[][] _outfits = [["hat"], ["coat"], ["hat", "coat"]];
 
     private Engine _engine = null!;
     private Transform _target = null!;
@@ -62,10 +62,10 @@ public class ActorBenchmarks
         _actor.skeleton.Initialize(overwrite: true);
 
         SceneObject figure = _engine.Scenes.Create("figure");
-        foreach (string mesh in s_outfits[2]) _engine.Scenes.Create(mesh).Add<SkinnedMeshRenderer>().Transform.Parent = figure.Transform;
+        foreach (string mesh in _outfits[2]) _engine.Scenes.Create(mesh).Add<SkinnedMeshRenderer>().Transform.Parent = figure.Transform;
         _figure = figure.Add<ActorControllerMaya>();
         _figure.defaultMaterial = cloth[0];
-        _figure.skinPartGroups = [new MayaSkinPartGroup { Name = "wear", parts = [.. s_outfits[2].Select(mesh => new MayaSkinPart
+        _figure.skinPartGroups = [new MayaSkinPartGroup { Name = "wear", parts = [.. _outfits[2].Select(mesh => new MayaSkinPart
         {
             name = mesh, assignments = [new MayaSkinPart.Assignment { mesh = mesh, addressableTexture = new() { address = $"{mesh}-cloth" } }],
         })] }];
@@ -92,8 +92,8 @@ public class ActorBenchmarks
         (int, int, int) first = default;
         for (int i = 0; i < 1002; i++)
         {
-            _actor.ActiveSkin = s_outfits[i % s_outfits.Length];
-            _figure.ApplySkin([.. s_outfits[i % s_outfits.Length].Select(part => $"wear/{part}")]);
+            _actor.ActiveSkin = _outfits[i % _outfits.Length];
+            _figure.ApplySkin([.. _outfits[i % _outfits.Length].Select(part => $"wear/{part}")]);
             _engine.Run(frames: 1);
             if (i == 2) first = Count();
         }

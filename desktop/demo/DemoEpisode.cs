@@ -9,7 +9,7 @@ namespace Lyrra.Desktop.Demo;
 /// <summary>Plays a story that lies in a file of the program, from its beginning to its end, without a player's account or saves.</summary>
 internal sealed class DemoEpisode : ScriptBehaviour
 {
-    private static readonly NamedEvent s_uncovered = new(EpisodeLoadingDialog.HideEventName);
+    private static readonly NamedEvent _uncovered = new(EpisodeLoadingDialog.HideEventName);
 
     private readonly GameUX _ux = new();
 
@@ -33,7 +33,7 @@ internal sealed class DemoEpisode : ScriptBehaviour
     {
         _ux.Update();
         // Tells the story that the loading screen has gone: there is none here.
-        _ux.Manager.Publish(s_uncovered);
+        _ux.Manager.Publish(_uncovered);
     }
 
     protected override void WhenDestroyed()

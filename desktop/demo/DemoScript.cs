@@ -24,7 +24,7 @@ internal class DemoScript : ScriptBehaviour
         _scope = CreateScope()
             .SetGetter("time", () => Time.Now)
             .Set("render_settings", new RenderSettingsInspector(Camera.Main))
-            .SetFunction("set", Assign, evaluateArgs_: false);
+            .SetFunction("set", Assign, evaluateArgs: false);
     }
 
     protected override void EachFrame()

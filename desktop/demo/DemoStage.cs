@@ -69,6 +69,6 @@ internal sealed class DemoStage : DemoScript
         return (GameProtoData)CVDeserializer.Deserialize(File.ReadAllBytes(Path.Combine(folder, version)), SerializableTypes.Instance).Object!;
     }
 
-    private static void Greet(IEventScope?[] scopes, Event event_) => (event_ as NamedEvent)?.Param<ScriptableUXObject>("ux")
+    private static void Greet(IEventScope?[] scopes, Event happened) => (happened as NamedEvent)?.Param<ScriptableUXObject>("ux")
         ?.PlayAnimation("greet", (FixedPointNumber)0.2, -FixedPointNumber.One, true, FixedPointNumber.Zero);
 }

@@ -32,7 +32,7 @@ internal sealed partial class PublisherPlatform
     /// <summary>From any thread. Without a player, there is only the page that asks who plays.</summary>
     public void ShowPage(PageKind kind) => MainThread.Post(() =>
     {
-        if (s_current != this || _page is not null && (Player is null || _kind == kind)) return;
+        if (_current != this || _page is not null && (Player is null || _kind == kind)) return;
         Turn(Player is not null ? kind : Profiles.All.Count > 0 ? PageKind.Players : PageKind.NewPlayer);
     });
 
@@ -44,7 +44,7 @@ internal sealed partial class PublisherPlatform
 
     public void ShowAccessButton() => MainThread.Post(() =>
     {
-        if (s_current != this || Player is null) return;
+        if (_current != this || Player is null) return;
         // The button may still be there, on its way out.
         if (_button is not { IsAlive: true }) _button = Make("publisher/Access");
         _button.Get<AccessButton>()!.Stay();

@@ -41,7 +41,7 @@ public sealed class TransitionPlan
 /// <summary>A test that a parameter must pass for a transition to be open.</summary>
 internal readonly record struct Condition(int Parameter, Func<double, double, bool> Compare, double Value)
 {
-    private static readonly Dictionary<string, Func<double, double, bool>> s_comparisons = new()
+    private static readonly Dictionary<string, Func<double, double, bool>> _comparisons = new()
     {
         ["=="] = (a, b) => a == b,
         ["!="] = (a, b) => a != b,
@@ -56,7 +56,7 @@ internal readonly record struct Condition(int Parameter, Func<double, double, bo
     {
         string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (words.Length == 1) words = text[0] == '!' ? [text[1..], "==", "0"] : [text, "!=", "0"];
-        if (words.Length != 3 || s_comparisons.GetValueOrDefault(words[1]) is not { } compare
+        if (words.Length != 3 || _comparisons.GetValueOrDefault(words[1]) is not { } compare
             || !double.TryParse(words[2], CultureInfo.InvariantCulture, out double value))
         {
             controller.Report(where, $"'{text}' is no condition");

@@ -10,15 +10,15 @@ namespace Stage.Content;
 /// </summary>
 public static class RecordJson
 {
-    private static readonly JsonSerializerOptions s_options = new()
+    private static readonly JsonSerializerOptions _options = new()
     {
         IncludeFields = true,
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepFields } },
     };
 
-    public static T? Read<T>(string json) => JsonSerializer.Deserialize<T>(json, s_options);
+    public static T? Read<T>(string json) => JsonSerializer.Deserialize<T>(json, _options);
 
-    public static string Write<T>(T record) => JsonSerializer.Serialize(record, s_options);
+    public static string Write<T>(T record) => JsonSerializer.Serialize(record, _options);
 
     private static void KeepFields(JsonTypeInfo type)
     {

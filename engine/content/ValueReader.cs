@@ -12,7 +12,7 @@ namespace Stage.Content;
 /// <summary>Reads the values of one file, each by the type that the program gives its field. Works in any thread.</summary>
 internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Func<string, Type?> typeOfAsset)
 {
-    private static readonly ConcurrentDictionary<Type, Way> s_ways = new();
+    private static readonly ConcurrentDictionary<Type, Way> _ways = new();
 
     private delegate Value Way(ValueReader reader, Type type, JsonElement json, FileLocation location);
 
@@ -28,7 +28,7 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
         type = Nullable.GetUnderlyingType(type) ?? type;
         try
         {
-            return kinds.Find(type) is { } read ? Value.Ready(read(json)) : s_ways.GetOrAdd(type, FindWay)(this, type, json, location);
+            return kinds.Find(type) is { } read ? Value.Ready(read(json)) : _ways.GetOrAdd(type, FindWay)(this, type, json, location);
         }
         catch (Exception error) when (error is not InsufficientExecutionStackException)
         {

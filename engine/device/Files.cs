@@ -10,7 +10,7 @@ namespace Stage.Device;
 /// <summary>Whole files, for any thread. A file that is missing is an answer; one that can't be read or written is an error.</summary>
 public static class Files
 {
-    private static readonly ConcurrentDictionary<string, Lock> s_writers = new();
+    private static readonly ConcurrentDictionary<string, Lock> _writers = new();
 
     /// <summary>
     /// How long another program may have a file open that is to be replaced: on Windows virus scanners, indexers and backups are in the way.
@@ -50,7 +50,7 @@ public static class Files
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         // The name is always the same, so that a write that was cut off leaves one file at most.
         string draft = path + ".new";
-        lock (s_writers.GetOrAdd(path, static _ => new Lock()))
+        lock (_writers.GetOrAdd(path, static _ => new Lock()))
         {
             try
             {

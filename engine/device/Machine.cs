@@ -14,13 +14,13 @@ public static class Machine
     /// <summary>How new the phone system is that the program stands in for.</summary>
     internal const int ApiLevel = 34;
 
-    private static readonly string s_model =
+    private static readonly string _model =
         SystemFacts.Find("/sys/devices/virtual/dmi/id/product_name", @"BIOS\SystemProductName", "hw.model") ?? "Computer";
 
-    private static readonly string? s_frequency =
+    private static readonly string? _frequency =
         SystemFacts.Find("/proc/cpuinfo:cpu MHz", @"CentralProcessor\0\~MHz", null);
 
-    public static string Model => Screen.Simulated?.Model ?? s_model;
+    public static string Model => Screen.Simulated?.Model ?? _model;
 
     /// <summary>Callers look for the API level behind the first dash.</summary>
     public static string OperatingSystem { get; } =
@@ -37,7 +37,7 @@ public static class Machine
     public static int ProcessorCount => Environment.ProcessorCount;
 
     /// <summary>In megahertz; 0 where the system doesn't tell.</summary>
-    public static int ProcessorFrequency => double.TryParse(s_frequency, CultureInfo.InvariantCulture, out double found) ? (int)found : 0;
+    public static int ProcessorFrequency => double.TryParse(_frequency, CultureInfo.InvariantCulture, out double found) ? (int)found : 0;
 
     /// <summary>How long the machine has been on, the time asleep included.</summary>
     public static TimeSpan Uptime => TimeSpan.FromSeconds(Engine.Current.Platform.Uptime);

@@ -8,7 +8,7 @@ namespace Stage.Device;
 /// <summary>The values of preferences, as they lie in the file. A key has one value of one kind.</summary>
 internal sealed partial class PreferenceValues
 {
-    private static readonly PreferenceFormat s_format = new(new()
+    private static readonly PreferenceFormat _format = new(new()
     {
         WriteIndented = true,
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
@@ -27,9 +27,9 @@ internal sealed partial class PreferenceValues
 
     /// <exception cref="JsonException">The file is damaged.</exception>
     public static PreferenceValues FromJson(ReadOnlySpan<byte> json) =>
-        JsonSerializer.Deserialize(json, s_format.PreferenceValues) ?? throw new JsonException("There are no values in it.");
+        JsonSerializer.Deserialize(json, _format.PreferenceValues) ?? throw new JsonException("There are no values in it.");
 
-    public byte[] ToJson() => JsonSerializer.SerializeToUtf8Bytes(this, s_format.PreferenceValues);
+    public byte[] ToJson() => JsonSerializer.SerializeToUtf8Bytes(this, _format.PreferenceValues);
 
     /// <summary>Written by the compiler: the first picture would wait for what reflection makes at run time.</summary>
     [JsonSerializable(typeof(PreferenceValues))]

@@ -20,7 +20,7 @@ public static class Secrets
     private const int NonceSize = 12;
     private const int TagSize = 16;
 
-    private static readonly Lock s_lock = new();
+    private static readonly Lock _lock = new();
 
     /// <summary>An empty text stays empty.</summary>
     /// <exception cref="IOException">The key can't be read or written.</exception>
@@ -59,7 +59,7 @@ public static class Secrets
 
     private static byte[]? FindKey()
     {
-        lock (s_lock)
+        lock (_lock)
         {
             string path = Path.Combine(Application.KeyFolder, KeyFile), former = Path.Combine(Application.PersistentFolder, KeyFile);
             return ReadKey(path) ?? (former == path ? null : MoveKey(former, path));
@@ -68,7 +68,7 @@ public static class Secrets
 
     private static byte[] MakeKey()
     {
-        lock (s_lock)
+        lock (_lock)
         {
             // Another thread may have been first.
             if (FindKey() is { } found) return found;

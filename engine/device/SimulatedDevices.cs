@@ -10,7 +10,7 @@ namespace Stage.Device;
 public static class SimulatedDevices
 {
     /// <summary>Width, height, density, and what bars and notches take at the top and at the bottom while the device is upright.</summary>
-    private static readonly (string Name, int Width, int Height, int Density, int Top, int Bottom)[] s_table =
+    private static readonly (string Name, int Width, int Height, int Density, int Top, int Bottom)[] _table =
     [
         ("phone", 1080, 1920, 420, 63, 63),
         ("tall-phone", 1080, 2340, 400, 90, 60),
@@ -19,7 +19,7 @@ public static class SimulatedDevices
     ];
 
     public static IReadOnlyList<SimulatedDevice> All { get; } =
-        [.. s_table.Select(row => Make(row.Name, row.Width, row.Height, row.Density, row.Top, row.Bottom))];
+        [.. _table.Select(row => Make(row.Name, row.Width, row.Height, row.Density, row.Top, row.Bottom))];
 
     /// <summary>By name, or a plain one by its upright size, like "1080x1920". Null for anything else.</summary>
     public static SimulatedDevice? Find(string name)

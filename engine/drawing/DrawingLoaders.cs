@@ -9,16 +9,16 @@ namespace Stage.Drawing;
 /// <summary>Pictures and shaders as assets. Materials, sprites and atlases are data files.</summary>
 internal static class DrawingLoaders
 {
-    private static readonly string[] s_pictures = [".png", ".jpg", ".jpeg", ".webp"];
+    private static readonly string[] _pictures = [".png", ".jpg", ".jpeg", ".webp"];
 
     /// <summary>The content of a file "x.texture": {"picture": "ground/stones", "filter": "Mipmapped", "wrap": "Repeat"}.</summary>
     private sealed record TextureFile(string Picture, string? Filter, string? Wrap);
 
     public static void AddTo(AssetLoaders loaders, DrawnWorld world)
     {
-        loaders.Add(load => Task.FromResult(Expected(new Texture(Read(load)), load.Address)), s_pictures);
-        loaders.Add(async load => new Sprite { Name = NameOf(load.Address), Texture = await load.Need<Texture>(load.Address) }, s_pictures);
-        loaders.Add(load => Task.FromResult(Read(load)), s_pictures);
+        loaders.Add(load => Task.FromResult(Expected(new Texture(Read(load)), load.Address)), _pictures);
+        loaders.Add(async load => new Sprite { Name = NameOf(load.Address), Texture = await load.Need<Texture>(load.Address) }, _pictures);
+        loaders.Add(load => Task.FromResult(Read(load)), _pictures);
         loaders.Add(async load => Expected(await LoadTexture(load), load.Address), ".texture");
         loaders.Add(load => Task.FromResult(world.Shaders.Read(load.Address, load.ReadText())), ".glsl");
 

@@ -8,13 +8,13 @@ namespace Stage.Localization;
 /// <summary>Fills {0}, {1,8} and {2:N0} in, one by one, so that a bad one doesn't cost the whole text.</summary>
 internal static class Placeholders
 {
-    private static readonly SearchValues<char> s_braces = SearchValues.Create("{}");
+    private static readonly SearchValues<char> _braces = SearchValues.Create("{}");
 
     public static string Fill(string text, CultureInfo culture, object?[] arguments, BadPlaceholder whenBad)
     {
         var result = new StringBuilder(text.Length);
         int at = 0;
-        while (text.AsSpan(at).IndexOfAny(s_braces) is >= 0 and int step)
+        while (text.AsSpan(at).IndexOfAny(_braces) is >= 0 and int step)
         {
             result.Append(text, at, step);
             at += step;

@@ -10,53 +10,53 @@ namespace Stage;
 /// </summary>
 public static class MainThread
 {
-    private static readonly PostedWork s_work = new();
-    private static Thread? s_thread;
-    private static SynchronizationContext? s_contextBefore;
-    private static CancellationTokenSource s_end = new();
+    private static readonly PostedWork _work = new();
+    private static Thread? _thread;
+    private static SynchronizationContext? _contextBefore;
+    private static CancellationTokenSource _end = new();
 
     /// <summary>Without an engine every thread is its own main thread.</summary>
-    public static bool IsCurrent => s_thread is null || s_thread == Thread.CurrentThread;
+    public static bool IsCurrent => _thread is null || _thread == Thread.CurrentThread;
 
     /// <summary>Current on the main thread: what awaits something there goes on there.</summary>
     public static SynchronizationContext Context { get; } = new PostingContext();
 
-    public static void Post(Action action) => s_work.Post(static state => ((Action)state!)(), action);
+    public static void Post(Action action) => _work.Post(static state => ((Action)state!)(), action);
 
-    public static void Post(SendOrPostCallback action, object? state) => s_work.Post(action, state);
+    public static void Post(SendOrPostCallback action, object? state) => _work.Post(action, state);
 
     /// <summary>Begins for a new engine. Work that an earlier engine's threads posted since its end is dropped.</summary>
     internal static void Attach()
     {
-        s_work.Clear();
-        s_end = new CancellationTokenSource();
+        _work.Clear();
+        _end = new CancellationTokenSource();
         Take();
     }
 
     /// <summary>Makes this thread the main thread. The one that was it before does nothing for the engine any more.</summary>
     internal static void Take()
     {
-        (s_thread, s_contextBefore) = (Thread.CurrentThread, SynchronizationContext.Current);
+        (_thread, _contextBefore) = (Thread.CurrentThread, SynchronizationContext.Current);
         SynchronizationContext.SetSynchronizationContext(Context);
     }
 
     internal static void Detach()
     {
-        if (SynchronizationContext.Current == Context) SynchronizationContext.SetSynchronizationContext(s_contextBefore);
-        (s_thread, s_contextBefore) = (null, null);
-        s_end.Cancel();
+        if (SynchronizationContext.Current == Context) SynchronizationContext.SetSynchronizationContext(_contextBefore);
+        (_thread, _contextBefore) = (null, null);
+        _end.Cancel();
     }
 
-    internal static void RunPosted() => s_work.Run();
+    internal static void RunPosted() => _work.Run();
 
     private sealed class PostingContext : SynchronizationContext
     {
-        public override void Post(SendOrPostCallback d, object? state) => s_work.Post(d, state);
+        public override void Post(SendOrPostCallback d, object? state) => _work.Post(d, state);
 
         /// <exception cref="InvalidOperationException">The engine has ended, and the main thread with it.</exception>
         public override void Send(SendOrPostCallback d, object? state)
         {
-            CancellationToken end = s_end.Token;
+            CancellationToken end = _end.Token;
             if (IsCurrent)
             {
                 d(state);
@@ -64,7 +64,7 @@ public static class MainThread
             }
 
             var work = new Task(() => d(state));
-            s_work.Post(static work => ((Task)work!).RunSynchronously(TaskScheduler.Default), work);
+            _work.Post(static work => ((Task)work!).RunSynchronously(TaskScheduler.Default), work);
             try
             {
                 Task.WaitAny([work], end);

@@ -13,9 +13,9 @@ public static class Time
     private const float ShortestFixedStep = 0.0001f;
 
     /// <summary>The moment since which scaled time has run evenly: adding frame by frame would add up rounding errors.</summary>
-    private static (double Now, double RealNow, float Scale) s_even;
+    private static (double Now, double RealNow, float Scale) _even;
 
-    private static double s_fixedDebt;
+    private static double _fixedDebt;
 
     /// <summary>Scaled time.</summary>
     public static float Now => (float)ExactNow;
@@ -55,9 +55,9 @@ public static class Time
 
     internal static void Start(double realNow)
     {
-        (ExactNow, ExactRealNow, Delta, RealDelta, Frame, s_fixedDebt) = (0, realNow, 0, 0, 0, 0);
+        (ExactNow, ExactRealNow, Delta, RealDelta, Frame, _fixedDebt) = (0, realNow, 0, 0, 0, 0);
         (Scale, FixedStep) = (1, 0.02f);
-        s_even = (0, realNow, 1);
+        _even = (0, realNow, 1);
     }
 
     internal static void Advance(double realNow, bool stands)
@@ -65,24 +65,24 @@ public static class Time
         Frame++;
         float scale = stands ? 0 : Scale;
         double before = ExactNow, step = Math.Min((realNow - ExactRealNow) * scale, LongestFrame);
-        ExactNow = s_even.Now + (realNow - s_even.RealNow) * scale;
-        if (scale != s_even.Scale || Math.Abs(ExactNow - before - step) > 1e-6)
+        ExactNow = _even.Now + (realNow - _even.RealNow) * scale;
+        if (scale != _even.Scale || Math.Abs(ExactNow - before - step) > 1e-6)
         {
             ExactNow = before + step;
-            s_even = (ExactNow, realNow, scale);
+            _even = (ExactNow, realNow, scale);
         }
 
         Delta = (float)(ExactNow - before);
         RealDelta = (float)(realNow - ExactRealNow);
         ExactRealNow = realNow;
-        s_fixedDebt += ExactNow - before;
+        _fixedDebt += ExactNow - before;
     }
 
     /// <summary>True as often as fixed steps are due.</summary>
     internal static bool TakeFixedStep()
     {
-        if (s_fixedDebt < FixedStep - 1e-6) return false;
-        s_fixedDebt -= FixedStep;
+        if (_fixedDebt < FixedStep - 1e-6) return false;
+        _fixedDebt -= FixedStep;
         return true;
     }
 }

@@ -10,8 +10,8 @@ namespace Stage.Skeletons;
 [Authored]
 public sealed class Attachment
 {
-    private static readonly Vector2[] s_corners = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)];
-    private static readonly int[] s_quad = [0, 1, 2, 2, 3, 0];
+    private static readonly Vector2[] _corners = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)];
+    private static readonly int[] _quad = [0, 1, 2, 2, 3, 0];
 
     /// <summary>The name of the region; without one, that of the attachment.</summary>
     [Authored] private string? _region = null;
@@ -36,7 +36,7 @@ public sealed class Attachment
     /// <summary>In the page's texture, one for each corner or point.</summary>
     internal Vector2[] UVs { get; private set; } = [];
 
-    internal int[] Triangles => _points.Count > 0 ? _triangles : s_quad;
+    internal int[] Triangles => _points.Count > 0 ? _triangles : _quad;
 
     /// <summary>The place of a corner or point in the skeleton.</summary>
     /// <param name="bone">The bone that the slot hangs on.</param>
@@ -65,8 +65,8 @@ public sealed class Attachment
         {
             Matrix3x2 matrix = Matrix3x2.CreateScale(Region.Rect.Size / skeleton.PixelsPerUnit * _scale)
                 * Matrix3x2.CreateRotation(_rotation * (MathF.PI / 180)) * Matrix3x2.CreateTranslation(_position);
-            Corners = [.. s_corners.Select(corner => Vector2.Transform(corner - new Vector2(0.5f), matrix))];
-            UVs = [.. s_corners.Select(Region.UVAt)];
+            Corners = [.. _corners.Select(corner => Vector2.Transform(corner - new Vector2(0.5f), matrix))];
+            UVs = [.. _corners.Select(Region.UVAt)];
             return;
         }
 

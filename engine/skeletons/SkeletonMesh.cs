@@ -9,7 +9,7 @@ namespace Stage.Skeletons;
 /// <summary>The mesh of a character: its slots from back to front, with a part for each run of slots that share a material.</summary>
 internal sealed class SkeletonMesh
 {
-    private static readonly Vector3 s_facing = -Vector3.UnitZ;
+    private static readonly Vector3 _facing = -Vector3.UnitZ;
 
     private readonly List<(Attachment Attachment, Material? Material)> _shown = [];
     private readonly List<(Attachment Attachment, Material? Material)> _built = [];
@@ -54,7 +54,7 @@ internal sealed class SkeletonMesh
             {
                 ref Vertex vertex = ref vertices[i];
                 vertex.Position = new Vector3(attachment.PlaceOf(i, bones, bone), 0);
-                (vertex.UV, vertex.Colour, vertex.Normal) = (attachment.UVs[i], colour, s_facing);
+                (vertex.UV, vertex.Colour, vertex.Normal) = (attachment.UVs[i], colour, _facing);
             }
 
             vertices = vertices[attachment.UVs.Length..];

@@ -10,7 +10,7 @@ namespace Stage.Sound;
 public sealed class SoundClip : EngineObject
 {
     /// <summary>Unpacks one sound after the other: assets that are being loaded meanwhile need the other cores.</summary>
-    private static readonly TaskScheduler s_unpacking = new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler;
+    private static readonly TaskScheduler _unpacking = new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler;
 
     private readonly Lazy<short[]>? _samples;
 
@@ -25,7 +25,7 @@ public sealed class SoundClip : EngineObject
     internal SoundClip(int rate, int channels, long frames, Func<short[]> unpack) : this(rate, channels, frames)
     {
         Lazy<short[]> samples = _samples = new(unpack);
-        Task.Factory.StartNew(() => samples.Value, CancellationToken.None, TaskCreationOptions.None, s_unpacking);
+        Task.Factory.StartNew(() => samples.Value, CancellationToken.None, TaskCreationOptions.None, _unpacking);
     }
 
     internal SoundClip(int rate, long frames, byte[] packed) : this(rate, 2, frames) => Packed = packed;

@@ -14,12 +14,12 @@ public static class Properties
 {
     private const string MaterialPrefix = "material_";
 
-    private static readonly Dictionary<string, Property> s_byName = new(StringComparer.OrdinalIgnoreCase);
-    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector4>> s_values = [];
-    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector4>> s_tilings = [];
-    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector2>> s_offsets = [];
-    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector2>> s_scales = [];
-    private static readonly ConcurrentDictionary<ShaderProperty, Property<Renderer, Vector4>> s_drawnValues = [];
+    private static readonly Dictionary<string, Property> _byName = new(StringComparer.OrdinalIgnoreCase);
+    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector4>> _values = [];
+    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector4>> _tilings = [];
+    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector2>> _offsets = [];
+    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector2>> _scales = [];
+    private static readonly ConcurrentDictionary<ShaderProperty, Property<Renderer, Vector4>> _drawnValues = [];
 
     /// <summary>Above 0.5 the object is active.</summary>
     public static Property<SceneObject, float> Active { get; } = new(o => o.IsActive ? 1 : 0, (o, v) => o.SetActive(v > 0.5f));
@@ -97,11 +97,11 @@ public static class Properties
 
     /// <summary>A value of materials, by its name: all four numbers of it, of which a plain number is the first.</summary>
     public static Property<Material, Vector4> MaterialValue(ShaderProperty value) =>
-        s_values.GetOrAdd(value, static value => new(m => m.GetVector(value), (m, v) => m.SetVector(value, v), value.Name));
+        _values.GetOrAdd(value, static value => new(m => m.GetVector(value), (m, v) => m.SetVector(value, v), value.Name));
 
     /// <summary>The tiling of a texture of materials: how often it repeats, then its offset.</summary>
     public static Property<Material, Vector4> MaterialTextureTiling(ShaderProperty texture) =>
-        s_tilings.GetOrAdd(texture, static texture => new(
+        _tilings.GetOrAdd(texture, static texture => new(
             m => new Vector4(m.GetTextureScale(texture), m.GetTextureOffset(texture).X, m.GetTextureOffset(texture).Y),
             (m, v) =>
             {
@@ -111,11 +111,11 @@ public static class Properties
             texture.Name));
 
     /// <summary>The offset of a texture alone, so that its repeats can move at the same time.</summary>
-    public static Property<Material, Vector2> MaterialOffset(ShaderProperty texture) => s_offsets.GetOrAdd(
+    public static Property<Material, Vector2> MaterialOffset(ShaderProperty texture) => _offsets.GetOrAdd(
         texture, static texture => new(m => m.GetTextureOffset(texture), (m, v) => m.SetTextureOffset(texture, v), texture.Name));
 
     /// <summary>How often a texture repeats.</summary>
-    public static Property<Material, Vector2> MaterialScale(ShaderProperty texture) => s_scales.GetOrAdd(
+    public static Property<Material, Vector2> MaterialScale(ShaderProperty texture) => _scales.GetOrAdd(
         texture, static texture => new(m => m.GetTextureScale(texture), (m, v) => m.SetTextureScale(texture, v), texture.Name));
 
     /// <summary>
@@ -126,15 +126,15 @@ public static class Properties
     {
         if (name.StartsWith(MaterialPrefix, StringComparison.Ordinal))
         {
-            return s_drawnValues.GetOrAdd(name[(MaterialPrefix.Length - 1)..], static value => new(
+            return _drawnValues.GetOrAdd(name[(MaterialPrefix.Length - 1)..], static value => new(
                 r => r.MaterialOf(0)?.GetVector(value) ?? default, (r, v) => r.SetOwn(value, v), value.Name));
         }
 
-        if (s_byName.Count == 0)
+        if (_byName.Count == 0)
         {
-            foreach (PropertyInfo row in typeof(Properties).GetProperties()) s_byName.Add(row.Name, (Property)row.GetValue(null)!);
+            foreach (PropertyInfo row in typeof(Properties).GetProperties()) _byName.Add(row.Name, (Property)row.GetValue(null)!);
         }
 
-        return s_byName.GetValueOrDefault(name);
+        return _byName.GetValueOrDefault(name);
     }
 }

@@ -9,11 +9,11 @@ namespace Stage.Web;
 /// <summary>Checks requests before anything is sent.</summary>
 internal static class RequestCheck
 {
-    private static readonly SearchValues<char> s_nameCharacters =
+    private static readonly SearchValues<char> _nameCharacters =
         SearchValues.Create("!#$%&'*+-.^_`|~0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz");
 
     /// <summary>Headers that say how the message itself is built and where it goes: requests can't set them.</summary>
-    private static readonly FrozenSet<string> s_ownHeaders = FrozenSet.Create(StringComparer.OrdinalIgnoreCase,
+    private static readonly FrozenSet<string> _ownHeaders = FrozenSet.Create(StringComparer.OrdinalIgnoreCase,
         "Connection", "Content-Length", "Expect", "Host", "Keep-Alive", "TE", "Trailer", "Transfer-Encoding", "Upgrade");
 
     /// <summary>Why the request can't be sent; null where nothing is wrong.</summary>
@@ -23,7 +23,7 @@ internal static class RequestCheck
         : !IsName(method) ? "Invalid HTTP Method"
         : !headers.Keys.All(IsName) ? "Header name contains invalid characters"
         : headers.Values.Any(value => value.Any(char.IsControl)) ? "Header value contains invalid characters"
-        : headers.Keys.Any(s_ownHeaders.Contains) ? "Cannot override system-specified headers"
+        : headers.Keys.Any(_ownHeaders.Contains) ? "Cannot override system-specified headers"
         : null;
 
     /// <summary>A path alone is no address: it would open a local file where a host is missing.</summary>
@@ -43,5 +43,5 @@ internal static class RequestCheck
         return ParseUrl(text[4..end]) is { IsFile: true } archive ? (archive.LocalPath, Uri.UnescapeDataString(text[(end + 2)..])) : null;
     }
 
-    private static bool IsName(string text) => text.Length > 0 && !text.AsSpan().ContainsAnyExcept(s_nameCharacters);
+    private static bool IsName(string text) => text.Length > 0 && !text.AsSpan().ContainsAnyExcept(_nameCharacters);
 }

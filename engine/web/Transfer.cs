@@ -21,12 +21,12 @@ internal sealed class Transfer(
     private const int MostRedirects = 20;
 
     /// <summary>Another host gets these alone: the others may hold secrets that are meant for the first one.</summary>
-    private static readonly string[] s_openHeaders = ["Accept", "Accept-Encoding", "Range", "Content-Type"];
+    private static readonly string[] _openHeaders = ["Accept", "Accept-Encoding", "Range", "Content-Type"];
 
-    private static readonly HttpMessageInvoker s_client = Connect(usesProxy: true);
+    private static readonly HttpMessageInvoker _client = Connect(usesProxy: true);
 
     /// <summary>A proxy would look for this machine's own servers on its own machine.</summary>
-    private static readonly HttpMessageInvoker s_loopbackClient = Connect(usesProxy: false);
+    private static readonly HttpMessageInvoker _loopbackClient = Connect(usesProxy: false);
 
     private readonly CancellationTokenSource _stop = new();
     private bool _isAborted;
@@ -70,7 +70,7 @@ internal sealed class Transfer(
         {
             _stop.CancelAfter(timeOut);
             using HttpRequestMessage request = MakeMessage(address);
-            HttpMessageInvoker client = address.IsLoopback ? s_loopbackClient : s_client;
+            HttpMessageInvoker client = address.IsLoopback ? _loopbackClient : _client;
             using HttpResponseMessage response = await client.SendAsync(request, _stop.Token).ConfigureAwait(false);
             string? refusal = null;
             if (response.StatusCode is HttpStatusCode.Moved or HttpStatusCode.Found or HttpStatusCode.SeeOther
@@ -131,7 +131,7 @@ internal sealed class Transfer(
             : method == "POST" && response.StatusCode is HttpStatusCode.Moved or HttpStatusCode.Found) (method, body) = ("GET", null);
         if (from.Host != to.Host || from.Port != to.Port && !(from.IsDefaultPort && to.IsDefaultPort))
         {
-            foreach (string name in headers.Keys.Except(s_openHeaders, headers.Comparer).ToList()) headers.Remove(name);
+            foreach (string name in headers.Keys.Except(_openHeaders, headers.Comparer).ToList()) headers.Remove(name);
         }
 
         return to;

@@ -13,19 +13,19 @@ public class CVAudioManagerTest : ScriptBehaviour
 
     private uint _lastFired;
 
-    public void EventButtonNoCallback_OnClick(string name_) => CVAudioManager.PostEvent(name_);
+    public void EventButtonNoCallback_OnClick(string name) => CVAudioManager.PostEvent(name);
 
-    public void EventButton_OnClick(string name_) => _lastFired = CVAudioManager.PostEvent(name_, callback_: id =>
+    public void EventButton_OnClick(string name) => _lastFired = CVAudioManager.PostEvent(name, callback: id =>
     {
         if (id == _lastFired) _lastFired = 0;
         Log.Info($"FINISHED {id}");
     });
 
-    public void MusicSwitchButton_OnClick(string name_) => CVAudioManager.SetMusic(name_);
+    public void MusicSwitchButton_OnClick(string name) => CVAudioManager.SetMusic(name);
 
     public void MusicOffButton_OnClick() => CVAudioManager.StopMusic();
 
-    public void AmbientSwitchButton_OnClick(string name_) => CVAudioManager.SetAmbience(name_);
+    public void AmbientSwitchButton_OnClick(string name) => CVAudioManager.SetAmbience(name);
 
     public void AmbientOffButton_OnClick() => CVAudioManager.StopAmbience();
 
@@ -33,11 +33,11 @@ public class CVAudioManagerTest : ScriptBehaviour
 
     public void StopAllButton_OnClick() => CVAudioManager.StopAll();
 
-    public void TimescaleSlider_ValueChanged(float value_) => CVAudioManager.SetTimescale(value_);
+    public void TimescaleSlider_ValueChanged(float value) => CVAudioManager.SetTimescale(value);
 
-    public void MusicVolumeSlider_ValueChanged(float value_) => CVAudioManager.SetMusicVolume(value_);
+    public void MusicVolumeSlider_ValueChanged(float value) => CVAudioManager.SetMusicVolume(value);
 
-    public void SoundVolumeSlider_ValueChanged(float value_) => CVAudioManager.SetEffectsVolume(value_);
+    public void SoundVolumeSlider_ValueChanged(float value) => CVAudioManager.SetEffectsVolume(value);
 
     protected override void WhenStarted() => StartRoutine(LoadCommonBank());
 

@@ -25,9 +25,9 @@ public class DebugPositionBounds : ScriptBehaviour
     /// <summary>Begins anew where the object is.</summary>
     public void ResetBounds() => _bounds = new Bounds(Transform.Position, default);
 
-    public void Sample(bool if_)
+    public void Sample(bool condition)
     {
-        if (if_) _bounds = _bounds.Including(Transform.Position);
+        if (condition) _bounds = _bounds.Including(Transform.Position);
     }
 
     protected override void WhenEnabled()

@@ -74,13 +74,13 @@ public class ProfilingDataManager : ScriptBehaviour
 
     /// <summary>Called for each request that was answered. Tools that watch requests override it: by itself it counts none.</summary>
     public virtual void ReportRequestCompletion(
-        long latency_, bool isLongPoll_, Request.State state_, ulong bytesDownloaded_, Response.ErrorType error_)
+        long latency, bool isLongPoll, Request.State state, ulong bytesDownloaded, Response.ErrorType error)
     {
     }
 
-    public void ReportSuccessfulDownloadSize(long size_) => _successfulDownloadSize += size_;
+    public void ReportSuccessfulDownloadSize(long size) => _successfulDownloadSize += size;
 
-    public void ReportBundleCountToDownload(int count_) => _requestedBundleCount += count_;
+    public void ReportBundleCountToDownload(int count) => _requestedBundleCount += count;
 
     public void ReportBundleDownloadSuccess() => _successfulBundleCount++;
 
@@ -88,7 +88,7 @@ public class ProfilingDataManager : ScriptBehaviour
 
     public void ReportPackedBundle() => _packedBundleCount++;
 
-    public void OnSimActionCreatedEvent(IEventScope?[] scopes_, Event event_) => CreatedActionsThisFrame++;
+    public void OnSimActionCreatedEvent(IEventScope?[] scopes, Event happened) => CreatedActionsThisFrame++;
 
     public string GetLatencyTimeMetrics() => WriteLatencies(Latencies, LatencySamples);
 

@@ -44,25 +44,25 @@ public class SimulatedInput : ScriptBehaviour
     }
 
     /// <summary>Switches the automatic battle on again.</summary>
-    public void OnAutoBattleChanged(IEventScope?[] scopes_, Event e_)
+    public void OnAutoBattleChanged(IEventScope?[] scopes, Event e)
     {
-        if (e_ is NamedEvent { Params: { } changes } && !changes.GetAs<bool>("new_value")) ClickOnButtonInScene(AutoBattle);
+        if (e is NamedEvent { Params: { } changes } && !changes.GetAs<bool>("new_value")) ClickOnButtonInScene(AutoBattle);
     }
 
-    public void ClickOnButtonInScene(string name_) => Click(FindActive(name_));
+    public void ClickOnButtonInScene(string name) => Click(FindActive(name));
 
     /// <inheritdoc cref="ClickOnButtonInScene"/>
-    public void AttemptToClickOnButtonInScene(string name_) => ClickOnButtonInScene(name_);
+    public void AttemptToClickOnButtonInScene(string name) => ClickOnButtonInScene(name);
 
-    public void ClickOnButtonInUI(SceneObject root_, string dialogName_, string buttonName_) =>
-        Click(Utility.GetNamedChildSubstring(root_, dialogName_).GetNamedChild(buttonName_));
+    public void ClickOnButtonInUI(SceneObject root, string dialogName, string buttonName) =>
+        Click(Utility.GetNamedChildSubstring(root, dialogName).GetNamedChild(buttonName));
 
     /// <summary>Clicks on a cell of the list in a dialog, which may have to be made for that.</summary>
-    public void ClickOnScrollerButtonInUI(SceneObject root_, string dialogName_, int index_)
+    public void ClickOnScrollerButtonInUI(SceneObject root, string dialogName, int index)
     {
-        SceneObject? dialog = Utility.GetNamedChildSubstring(root_, dialogName_);
+        SceneObject? dialog = Utility.GetNamedChildSubstring(root, dialogName);
         if (dialog?.Get<ICellProvider>() is { } cells && dialog.FindComponent<ScrollView>() is { } list)
-            Click(cells.GetCellView(list, index_, 0)?.SceneObject);
+            Click(cells.GetCellView(list, index, 0)?.SceneObject);
     }
 
     private static SceneObject? FindActive(string name) => Stage.Engine.Current.Scenes.Find(name);

@@ -21,10 +21,10 @@ public interface IGettable<out T> : IGettable
 
 public interface ISettable
 {
-    void Set(object? value_);
+    void Set(object? value);
 }
 
 public interface ISettable<in T>
 {
-    void Set(T value_);
+    void Set(T value);
 }

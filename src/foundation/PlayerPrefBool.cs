@@ -8,10 +8,10 @@ public sealed class PlayerPrefBool
     private readonly string _name;
     private bool _cachedValue;
 
-    public PlayerPrefBool(string key_, bool default_)
+    public PlayerPrefBool(string key, bool fallback)
     {
-        _name = key_;
-        Get(default_);
+        _name = key;
+        Get(fallback);
     }
 
     /// <summary>
@@ -24,13 +24,13 @@ public sealed class PlayerPrefBool
         set => Set(value);
     }
 
-    public bool Get(bool default_) => _cachedValue = Preferences.GetInt(_name, default_ ? 1 : 0) != 0;
+    public bool Get(bool fallback) => _cachedValue = Preferences.GetInt(_name, fallback ? 1 : 0) != 0;
 
-    public void Set(bool value_)
+    public void Set(bool value)
     {
-        Preferences.SetInt(_name, value_ ? 1 : 0);
-        _cachedValue = value_;
+        Preferences.SetInt(_name, value ? 1 : 0);
+        _cachedValue = value;
     }
 
-    public static implicit operator bool(PlayerPrefBool? setting_) => setting_ is { _cachedValue: true };
+    public static implicit operator bool(PlayerPrefBool? setting) => setting is { _cachedValue: true };
 }

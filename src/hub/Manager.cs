@@ -21,7 +21,7 @@ public abstract class Manager : IEventHandler
 
     public abstract void Cleanup();
 
-    public abstract void OnEvent(IEventScope?[] scopes_, Event event_);
+    public abstract void OnEvent(IEventScope?[] scopes, Event happened);
 
     public void Deinitialize(Action<bool>? onDeinitialized)
     {

@@ -11,8 +11,8 @@ public sealed class Base64Stream : CryptoStream
 {
     private int _position;
 
-    private Base64Stream(Stream base_, ICryptoTransform transform_, CryptoStreamMode mode_) : base(base_, transform_, mode_) =>
-        BaseStream = base_;
+    private Base64Stream(Stream inner, ICryptoTransform transform, CryptoStreamMode mode) : base(inner, transform, mode) =>
+        BaseStream = inner;
 
     /// <summary>The stream of the text: read from, or written to.</summary>
     public Stream BaseStream { get; }
@@ -73,7 +73,7 @@ public sealed class Base64Stream : CryptoStream
     public override void WriteByte(byte value) => Write([value], 0, 1);
 
     /// <summary>The characters of a text as bytes.</summary>
-    public sealed class StringReaderStream(string data_) : Stream
+    public sealed class StringReaderStream(string data) : Stream
     {
         private int _pos;
 
@@ -83,28 +83,28 @@ public sealed class Base64Stream : CryptoStream
 
         public override bool CanWrite => false;
 
-        public override long Length => data_.Length;
+        public override long Length => data.Length;
 
         public override long Position
         {
             get => _pos;
-            set => _pos = value >= 0 && value < data_.Length ? (int)value : throw new IndexOutOfRangeException();
+            set => _pos = value >= 0 && value < data.Length ? (int)value : throw new IndexOutOfRangeException();
         }
 
         public override int Read(byte[] buffer, int offset, int count)
         {
-            count = Math.Min(data_.Length - _pos, Math.Max(count, 0));
-            for (int i = 0; i < count; i++) buffer[offset + i] = (byte)data_[_pos++];
+            count = Math.Min(data.Length - _pos, Math.Max(count, 0));
+            for (int i = 0; i < count; i++) buffer[offset + i] = (byte)data[_pos++];
             return count;
         }
 
-        public override int ReadByte() => _pos < data_.Length ? (byte)data_[_pos++] : -1;
+        public override int ReadByte() => _pos < data.Length ? (byte)data[_pos++] : -1;
 
         public override long Seek(long offset, SeekOrigin origin) => origin switch
         {
             SeekOrigin.Begin => Position = offset,
             SeekOrigin.Current => Position = offset + _pos,
-            SeekOrigin.End => Position = offset + data_.Length,
+            SeekOrigin.End => Position = offset + data.Length,
             _ => _pos,
         };
 

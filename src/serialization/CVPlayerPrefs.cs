@@ -20,29 +20,29 @@ public class CVPlayerPrefs : IPrefs
 
     public static IPrefs Instance { get; } = new CVPlayerPrefs();
 
-    public static T? Get<T>(string key, T? default_) => Instance.Get(key, default_);
+    public static T? Get<T>(string key, T? fallback) => Instance.Get(key, fallback);
 
-    public static void Set<T>(string key, T? value_) => Instance.Set(key, value_);
+    public static void Set<T>(string key, T? value) => Instance.Set(key, value);
 
     public static bool Has(string key) => Instance.Has(key);
 
-    public static void Delete(IEnumerable<string> names_) => Instance.Delete(names_);
+    public static void Delete(IEnumerable<string> names) => Instance.Delete(names);
 
     public static void DeleteAll() => Instance.DeleteAll();
 
-    T? IPrefs.Get<T>(string key, T? default_) where T : default
+    T? IPrefs.Get<T>(string key, T? fallback) where T : default
     {
         try
         {
-            if (typeof(T) == typeof(float)) return (T)(object)Preferences.GetFloat(key, (float)(object)default_!);
-            if (typeof(T) == typeof(int)) return (T)(object)Preferences.GetInt(key, (int)(object)default_!);
-            if (typeof(T) == typeof(bool)) return (T)(object)(Preferences.GetInt(key, (bool)(object)default_! ? 1 : 0) != 0);
-            if (typeof(T) == typeof(string)) return (T)(object)Preferences.GetText(key, (string)(object)default_!);
+            if (typeof(T) == typeof(float)) return (T)(object)Preferences.GetFloat(key, (float)(object)fallback!);
+            if (typeof(T) == typeof(int)) return (T)(object)Preferences.GetInt(key, (int)(object)fallback!);
+            if (typeof(T) == typeof(bool)) return (T)(object)(Preferences.GetInt(key, (bool)(object)fallback! ? 1 : 0) != 0);
+            if (typeof(T) == typeof(string)) return (T)(object)Preferences.GetText(key, (string)(object)fallback!);
 
             string text = Preferences.GetText(key);
-            if (text.Length == 0) return default_;
+            if (text.Length == 0) return fallback;
             if (typeof(T).IsEnum) return (T)Enum.Parse(typeof(T), text);
-            if (default_ is not ICVSerializableValue value) return CVDeserializer.Base64DecodeAndDeserialize<T>(text, SerializableTypes.Instance);
+            if (fallback is not ICVSerializableValue value) return CVDeserializer.Base64DecodeAndDeserialize<T>(text, SerializableTypes.Instance);
             using var reader = new BinaryReader(new MemoryStream(Convert.FromBase64String(text)));
             value.Deserialize(reader);
             return (T)value;
@@ -50,18 +50,18 @@ public class CVPlayerPrefs : IPrefs
         catch (Exception error)
         {
             Log.Error($"CVPlayerPrefs.Get({key}) ERROR:\n{error.GetMessages()}");
-            return default_;
+            return fallback;
         }
     }
 
-    void IPrefs.Set<T>(string key, T? value_) where T : default
+    void IPrefs.Set<T>(string key, T? value) where T : default
     {
         try
         {
-            if (typeof(T) == typeof(float)) Preferences.SetFloat(key, (float)(object)value_!);
-            else if (typeof(T) == typeof(int)) Preferences.SetInt(key, (int)(object)value_!);
-            else if (typeof(T) == typeof(bool)) Preferences.SetInt(key, (bool)(object)value_! ? 1 : 0);
-            else Preferences.SetText(key, ToText(value_));
+            if (typeof(T) == typeof(float)) Preferences.SetFloat(key, (float)(object)value!);
+            else if (typeof(T) == typeof(int)) Preferences.SetInt(key, (int)(object)value!);
+            else if (typeof(T) == typeof(bool)) Preferences.SetInt(key, (bool)(object)value! ? 1 : 0);
+            else Preferences.SetText(key, ToText(value));
             _dirty = true;
         }
         catch (Exception error)
@@ -72,9 +72,9 @@ public class CVPlayerPrefs : IPrefs
 
     bool IPrefs.Has(string key) => Preferences.Has(key);
 
-    void IPrefs.Delete(IEnumerable<string> keys_)
+    void IPrefs.Delete(IEnumerable<string> keys)
     {
-        foreach (string key in keys_)
+        foreach (string key in keys)
         {
             if (!Preferences.Has(key)) continue;
             Preferences.Delete(key);
@@ -88,18 +88,18 @@ public class CVPlayerPrefs : IPrefs
         _dirty = true;
     }
 
-    bool IPrefs.Save(bool force_)
+    bool IPrefs.Save(bool force)
     {
-        if (!force_ && !_dirty) return false;
+        if (!force && !_dirty) return false;
         _ = Preferences.Save();
         return true;
     }
 
-    private static string ToText<T>(T? value_)
+    private static string ToText<T>(T? setting)
     {
-        if (typeof(T) == typeof(string)) return (string?)(object?)value_ ?? "";
-        if (typeof(T).IsEnum) return value_!.ToString()!;
-        if (value_ is not ICVSerializableValue value) return CVSerializer.SerializeAndBase64Encode(value_, SerializableUXTypes.Instance);
+        if (typeof(T) == typeof(string)) return (string?)(object?)setting ?? "";
+        if (typeof(T).IsEnum) return setting!.ToString()!;
+        if (setting is not ICVSerializableValue value) return CVSerializer.SerializeAndBase64Encode(setting, SerializableUXTypes.Instance);
         var bytes = new MemoryStream();
         using (var writer = new BinaryWriter(bytes, ContainerFormat.Encoding)) value.Serialize(writer);
         return Convert.ToBase64String(bytes.ToArray());

@@ -5,10 +5,10 @@ using System.Linq;
 namespace CV.Core;
 
 /// <summary>Reads JSON as dictionaries, lists, texts, numbers and truth values.</summary>
-/// <param name="loadText_">Gives the text of a built-in resource by its path.</param>
-public class JSONReader(Func<string, string> loadText_) : IDataReader
+/// <param name="loadText">Gives the text of a built-in resource by its path.</param>
+public class JSONReader(Func<string, string> loadText) : IDataReader
 {
-    public object? GetDataFromFile(string jsonPath) => Json.Read(loadText_(jsonPath));
+    public object? GetDataFromFile(string jsonPath) => Json.Read(loadText(jsonPath));
 
     public List<object?> GetJSONs(string[] jsonPaths) => [.. jsonPaths.Select(GetDataFromFile)];
 
@@ -30,13 +30,13 @@ public class JSONReader(Func<string, string> loadText_) : IDataReader
     public T?[]? GetArrayFromData<T>(object? data, string key) =>
         (GetValue(data, key) as List<object?>)?.Select(ConvertOrDefault<T>).ToArray();
 
-    private static object? GetValue(object? data_, string key_) => (data_ as Dictionary<string, object?>)?.GetValueOrDefault(key_);
+    private static object? GetValue(object? data, string key) => (data as Dictionary<string, object?>)?.GetValueOrDefault(key);
 
-    private static T? ConvertOrDefault<T>(object? value_)
+    private static T? ConvertOrDefault<T>(object? value)
     {
         try
         {
-            return StoredMember.Convert<T>(value_);
+            return StoredMember.Convert<T>(value);
         }
         catch (Exception error) when (error is InvalidCastException or FormatException or OverflowException)
         {

@@ -19,42 +19,42 @@ public interface IPrefValue : IValue, IDelayedRemovable
 /// A preference that is read once and written at every change. What others write under its key it doesn't see. Its callback is held
 /// strongly.
 /// </summary>
-public class PrefValue<T>(IPrefs prefs_, string key, T? default_) : IValue<T?>, IPrefValue
+public class PrefValue<T>(IPrefs prefs, string key, T? fallback) : IValue<T?>, IPrefValue
 {
-    private T? _value = prefs_.Get(key, default_);
+    private T? _value = prefs.Get(key, fallback);
 
     public Action<T?>? OnChange;
 
-    public virtual IPrefs Prefs { get; } = prefs_;
+    public virtual IPrefs Prefs { get; } = prefs;
 
     public virtual string Key { get; } = key;
 
-    public static implicit operator T?(PrefValue<T> value_) => value_._value;
+    public static implicit operator T?(PrefValue<T> value) => value._value;
 
     public virtual T? Get() => _value;
 
     object? IGettable.Get() => _value;
 
-    public virtual void Set(T? value_)
+    public virtual void Set(T? value)
     {
-        if (EqualityComparer<T?>.Default.Equals(_value, value_)) return;
-        _value = value_;
-        Prefs.Set(Key, value_);
-        OnChange?.Invoke(value_);
+        if (EqualityComparer<T?>.Default.Equals(_value, value)) return;
+        _value = value;
+        Prefs.Set(Key, value);
+        OnChange?.Invoke(value);
     }
 
-    void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<T>(value_));
+    void ISettable.Set(object? value) => Set(ScriptConvert.Convert<T>(value));
 
     public virtual void Reset()
     {
         Prefs.Delete([Key]);
-        if (EqualityComparer<T?>.Default.Equals(_value, default_)) return;
-        _value = default_;
+        if (EqualityComparer<T?>.Default.Equals(_value, fallback)) return;
+        _value = fallback;
         OnChange?.Invoke(_value);
     }
 
     /// <summary>Deletes what is stored, at once whatever the time and delay; the value itself stays.</summary>
-    public virtual void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_) => Prefs.Delete([Key]);
+    public virtual void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay) => Prefs.Delete([Key]);
 
     public override string ToString() => $"{_value}";
 }

@@ -11,7 +11,7 @@ namespace Lyrra.Workshop.Stories;
 internal sealed partial class Lantern
 {
     /// <summary>As the templates have it.</summary>
-    public override TextRoom? RoomOf(string key_) => key_.Split('.') switch
+    public override TextRoom? RoomOf(string key) => key.Split('.') switch
     {
         ["cast" or "oil" or "soup", _, ..] or [_, "title" or "yes" or "no"] => new TextRoom(Width: 560, FontSize: 24, Lines: 2),
         [_, _, "title" or "light" or "smoke"] => new TextRoom(Width: 1100, FontSize: 48, Lines: 1) { Tall = new(Width: 430, FontSize: 32, Lines: 3) },

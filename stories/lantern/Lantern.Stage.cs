@@ -42,10 +42,10 @@ internal sealed partial class Lantern
     ];
 
     /// <summary>All plays on one square, whose weather is its light.</summary>
-    internal override Dictionary<string, KnownNames> NamesFor(Company company_) =>
-        new(NameChecks.InBank($"{StoryFolder.Of("lantern")}/sounds/lantern_common.json", company_))
+    internal override Dictionary<string, KnownNames> NamesFor(Company company) =>
+        new(NameChecks.InBank($"{StoryFolder.Of("lantern")}/sounds/lantern_common.json", company))
         {
-            [$"{company_.Stage["weather"]}"] = new("weather", [.. _lights.Select(static light => light.Weather)]),
+            [$"{company.Stage["weather"]}"] = new("weather", [.. _lights.Select(static light => light.Weather)]),
         };
 
     private static ProtoScriptedObject Stage => new()

@@ -48,7 +48,7 @@ internal sealed partial class Lantern : Story
         },
     };
 
-    public override void Draw(string folder_) => Making.Lantern.Pantry.Write(folder_);
+    public override void Draw(string folder) => Making.Lantern.Pantry.Write(folder);
 
     public override byte[] PaintSeries() => Making.Lantern.View.Paint();
 

@@ -14,7 +14,7 @@ internal sealed partial class Marrowfen
     private static readonly int[] _places = [1, 2, 3, 4];
 
     /// <summary>As the templates of the cards have it. Names, choices and what the desk says have a line of their own each.</summary>
-    public override TextRoom? RoomOf(string key_) => key_.Split('.') switch
+    public override TextRoom? RoomOf(string key) => key.Split('.') switch
     {
         ["letter", ..] => new TextRoom(Width: 636, FontSize: 31, Lines: 7),
         ["desk", ..] => new TextRoom(Width: 1064, FontSize: 22, Lines: 2),

@@ -65,11 +65,11 @@ internal sealed partial class Marrowfen : Story
         },
     };
 
-    public override void Draw(string folder_) => Making.Marrowfen.Pictures.Write(folder_);
+    public override void Draw(string folder) => Making.Marrowfen.Pictures.Write(folder);
 
     public override byte[] PaintSeries() => Making.Marrowfen.View.Paint();
 
-    public override void Compose(string folder_) => Making.Marrowfen.Sounds.Write(folder_);
+    public override void Compose(string folder) => Making.Marrowfen.Sounds.Write(folder);
 
     private static Term Sim => Name("sim");
 

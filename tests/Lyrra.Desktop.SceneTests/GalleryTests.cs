@@ -22,15 +22,15 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public class GalleryTests
 {
-    private static readonly Assembly s_gallery = Assembly.Load("Gallery");
-    private static readonly Colour32 s_pink = new(0xe0, 0x56, 0x7c);
+    private static readonly Assembly _gallery = Assembly.Load("Gallery");
+    private static readonly Colour32 _pink = new(0xe0, 0x56, 0x7c);
 
     [Fact]
     public void Controls_do_what_they_are_asked_to() => Play("controls", (engine, display) =>
     {
-        display.Capture().AssertPixel(60, 573, s_pink);
+        display.Capture().AssertPixel(60, 573, _pink);
         // Straight edges fill the rectangle to the last pixel.
-        foreach ((int x, int y) in ((int, int)[])[(60, 548), (60, 599), (40, 573), (219, 573)]) display.Capture().AssertPixel(x, y, s_pink);
+        foreach ((int x, int y) in ((int, int)[])[(60, 548), (60, 599), (40, 573), (219, 573)]) display.Capture().AssertPixel(x, y, _pink);
         Click(engine, 130, 573);
         Assert.Equal("Thank you!", engine.Scenes.Find("Said")!.Get<MeshText>()!.Text);
 
@@ -38,7 +38,7 @@ public class GalleryTests
         Send(engine, new(PointerMoved, 0, 219, 390), new(ButtonDown, 0, 219, 390));
         Send(engine, new(PointerMoved, 0, 400, 380), new(ButtonUp, 0, 400, 380));
         engine.Run(2);
-        display.Capture().AssertPixel(300, 390, s_pink);
+        display.Capture().AssertPixel(300, 390, _pink);
 
         var choice = engine.Scenes.Find<ChoiceList>()!;
         Click(engine, 150, 265);
@@ -55,13 +55,13 @@ public class GalleryTests
     {
         // The board in the scene, and the panel above everything.
         Picture picture = display.Capture();
-        picture.AssertPixel(300, 377, s_pink);
-        picture.AssertPixel(850, 85, s_pink);
+        picture.AssertPixel(300, 377, _pink);
+        picture.AssertPixel(850, 85, _pink);
         Click(engine, 400, 377);
         Assert.Equal("It can be used, too", engine.Scenes.Find("Board")!.GetBelow<MeshText>()!.Text);
         Click(engine, 668, 85);
         engine.Run(20);
-        Assert.NotEqual(s_pink, display.Capture()[850, 85]);
+        Assert.NotEqual(_pink, display.Capture()[850, 85]);
     });
 
     [Fact]
@@ -72,7 +72,7 @@ public class GalleryTests
         Send(engine, new(PointerMoved, 0, home.X, home.Y), new(ButtonDown, 0, home.X, home.Y));
         Send(engine, new PlatformEvent(PointerMoved, 0, free.X - 30, free.Y));
         engine.Run(1);
-        display.Capture().AssertPixel((int)free.X - 30, (int)free.Y + 80, s_pink);
+        display.Capture().AssertPixel((int)free.X - 30, (int)free.Y + 80, _pink);
         Send(engine, new PlatformEvent(ButtonUp, 0, free.X - 30, free.Y));
         engine.Run(60);
         Assert.Equal(0, Vector3.Distance(free, card.Transform.Position), 0.01f);
@@ -102,7 +102,7 @@ public class GalleryTests
     {
         foreach ((int width, int height) in ((int, int)[])[(1280, 720), (360, 640), (720, 1280)])
         {
-            using var engine = new Engine(new EngineSettings { Platform = new NullPlatform(width: width, height: height), Components = [s_gallery] });
+            using var engine = new Engine(new EngineSettings { Platform = new NullPlatform(width: width, height: height), Components = [_gallery] });
             engine.Scenes.Load($"gallery/{page}");
             engine.Run(2);
             AssertAllIsSeen(engine, $"at {width} x {height}");
@@ -116,7 +116,7 @@ public class GalleryTests
         {
             using var engine = new Engine(new EngineSettings
             {
-                Platform = new NullPlatform(width: width, height: height), Components = [s_gallery, typeof(CV.Praxel.DialogBase).Assembly],
+                Platform = new NullPlatform(width: width, height: height), Components = [_gallery, typeof(CV.Praxel.DialogBase).Assembly],
             });
             engine.Scenes.Load("gallery/dialogs");
             engine.Run(2);
@@ -142,7 +142,7 @@ public class GalleryTests
         Log.Output = null;
         using var engine = new Engine(new EngineSettings
         {
-            Platform = new NullPlatform(width: 405, height: 720), Components = [s_gallery, typeof(GameManager).Assembly],
+            Platform = new NullPlatform(width: 405, height: 720), Components = [_gallery, typeof(GameManager).Assembly],
         });
         AddressablesManager.Start(engine);
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
@@ -229,7 +229,7 @@ public class GalleryTests
         Log.Output = null;
         using var engine = new Engine(new EngineSettings
         {
-            Platform = new NullPlatform(width: 405, height: 720), Components = [s_gallery, typeof(GameManager).Assembly],
+            Platform = new NullPlatform(width: 405, height: 720), Components = [_gallery, typeof(GameManager).Assembly],
         });
         AddressablesManager.Start(engine);
         engine.Scenes.Load("gallery/overlays");
@@ -281,7 +281,7 @@ public class GalleryTests
         engine.Scenes.Load($"gallery/{page}");
         engine.Run(2);
         test(engine, display);
-    }, components: [s_gallery, typeof(CV.Praxel.DialogBase).Assembly]);
+    }, components: [_gallery, typeof(CV.Praxel.DialogBase).Assembly]);
 
     private static void Click(Engine engine, float x, float y)
     {

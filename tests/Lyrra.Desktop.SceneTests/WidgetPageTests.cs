@@ -190,7 +190,7 @@ public class WidgetPageTests
     public void Tooltips_are_seen_whole_wherever_their_objects_are(int width, int height, string? device, string language)
     {
         using Hand hand = new("overlays", width, height, device, language);
-        UIManager.Instance!.SetScreenOrientationForStory(playInPortrait_: width < height);
+        UIManager.Instance!.SetScreenOrientationForStory(playInPortrait: width < height);
         hand.Run(0.2f);
         Assert.Equal(width < height, Screen.Width < Screen.Height);
         var seen = new HashSet<string>();

@@ -206,7 +206,7 @@ public sealed class WalkTests : IDisposable
         _program.Device.Resize(480, 360);
         Rest();
         Click("close");
-        UIManager.Instance!.PushDialog<Toaster>(callback_: static toaster =>
+        UIManager.Instance!.PushDialog<Toaster>(callback: static toaster =>
             toaster.PushToaster(new ScriptSetupState { Params = new() { ["title"] = "A new chapter", ["duration"] = 1 } }));
         _program.Device.Resize(640, 360);
         Click(Story);

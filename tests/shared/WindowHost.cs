@@ -16,8 +16,8 @@ namespace Stage.Tests;
 /// </summary>
 public static class WindowHost
 {
-    private static readonly Lazy<BlockingCollection<Action>> s_work = new(Start);
-    private static SdlPlatform? s_window;
+    private static readonly Lazy<BlockingCollection<Action>> _work = new(Start);
+    private static SdlPlatform? _window;
 
     /// <summary>Runs a test with an engine that draws pictures of a size, 60 in a second of its own clock.</summary>
     /// <param name="checkLog">Looks at the errors in the log. Without it there may be none.</param>
@@ -46,11 +46,11 @@ public static class WindowHost
     {
         ExceptionDispatchInfo? failure = null;
         using var done = new ManualResetEventSlim();
-        s_work.Value.Add(() =>
+        _work.Value.Add(() =>
         {
             try
             {
-                test(s_window ??= new SdlPlatform(new WindowSettings { Title = "Tests", Hidden = true }));
+                test(_window ??= new SdlPlatform(new WindowSettings { Title = "Tests", Hidden = true }));
             }
             catch (Exception error)
             {

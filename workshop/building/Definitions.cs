@@ -39,11 +39,11 @@ internal sealed class Definitions
         _places = Place.AllOf(data).ToLookup(place => place.Value, (IEqualityComparer<object>)ReferenceEqualityComparer.Instance);
     }
 
-    /// <param name="texts_">The texts in the story's script, by their keys.</param>
+    /// <param name="texts">The texts in the story's script, by their keys.</param>
     /// <returns>The mistakes, each with its place.</returns>
-    public static IReadOnlyList<string> Complete(GameProtoData data_, IReadOnlyDictionary<string, string>? texts_ = null)
+    public static IReadOnlyList<string> Complete(GameProtoData data, IReadOnlyDictionary<string, string>? texts = null)
     {
-        var definitions = new Definitions(data_);
+        var definitions = new Definitions(data);
         definitions.GiveNames();
         definitions.GiveIDs();
         definitions.MakeValuesInTime();
@@ -51,7 +51,7 @@ internal sealed class Definitions
         definitions.CheckRules();
         definitions.CheckValues();
         definitions.CheckContents();
-        if (texts_ is not null) definitions.CheckArguments(texts_);
+        if (texts is not null) definitions.CheckArguments(texts);
         definitions.CheckModels();
         foreach ((Place place, string mistake) in EffectChecks.FindMistakes([.. definitions._places.Select(static places => places.First())]))
             definitions.Report(place, mistake);

@@ -10,10 +10,10 @@ namespace Lyrra.Workshop.Stories;
 internal static class Licences
 {
     /// <summary>The texts that a package brings along, in this order.</summary>
-    private static readonly string[] s_names = ["LICENSE", "LICENCE", "COPYING", "NOTICE", "THIRD-PARTY-NOTICES"];
+    private static readonly string[] _names = ["LICENSE", "LICENCE", "COPYING", "NOTICE", "THIRD-PARTY-NOTICES"];
 
     /// <summary>Native libraries whose packages don't speak of them.</summary>
-    private static readonly Dictionary<string, string> s_silent = new() { ["ppy.SDL3-CS"] = Sdl };
+    private static readonly Dictionary<string, string> _silent = new() { ["ppy.SDL3-CS"] = Sdl };
 
     /// <param name="folder">Where packages are restored to.</param>
     /// <param name="packages">Each with its version, like <c>NVorbis/0.10.5</c>.</param>
@@ -33,13 +33,13 @@ internal static class Licences
         List<string> texts =
         [
             .. from file in Directory.GetFiles(folder)
-               let place = Array.IndexOf(s_names, Path.GetFileNameWithoutExtension(file).ToUpperInvariant())
+               let place = Array.IndexOf(_names, Path.GetFileNameWithoutExtension(file).ToUpperInvariant())
                where place >= 0
                orderby place
                select File.ReadAllText(file).ReplaceLineEndings("\n").Trim(),
         ];
         if (texts.Count == 0) texts.Add(Write(XDocument.Load(Path.Combine(folder, $"{name.ToLowerInvariant()}.nuspec")), package));
-        if (s_silent.TryGetValue(name, out string? more)) texts.Add(more);
+        if (_silent.TryGetValue(name, out string? more)) texts.Add(more);
         return string.Join("\n\n", texts);
     }
 

@@ -19,11 +19,11 @@ internal sealed record Place(Place? Holder, Step Step, object Value)
     }
 
     /// <summary>All places in the order in which they are written. The parts of an object are listed below its first place alone.</summary>
-    public static List<Place> AllOf(object root_)
+    public static List<Place> AllOf(object root)
     {
         var places = new List<Place>();
         var known = new HashSet<object>(ReferenceEqualityComparer.Instance);
-        var open = new Stack<Place>([new Place(null, default, root_)]);
+        var open = new Stack<Place>([new Place(null, default, root)]);
         while (open.TryPop(out Place? place))
         {
             places.Add(place);
@@ -37,10 +37,10 @@ internal sealed record Place(Place? Holder, Step Step, object Value)
     }
 
     /// <summary>The parts of an object that are written: its members, entries or items. Plain values have none.</summary>
-    public static List<(Step Step, object? Part)> PartsOf(object? object_)
+    public static List<(Step Step, object? Part)> PartsOf(object? instance)
     {
         var parts = new List<(Step Step, object? Part)>();
-        switch (object_)
+        switch (instance)
         {
             case ICVSerializable stored:
                 stored.PreObjectSerialize();
@@ -66,14 +66,14 @@ internal sealed record Place(Place? Holder, Step Step, object Value)
         return parts;
     }
 
-    public static string? NameOf(object? object_) =>
-        object_ is ICVSerializable ? PartsOf(object_).Find(part => part.Step.Text == "Name").Part as string : null;
+    public static string? NameOf(object? instance) =>
+        instance is ICVSerializable ? PartsOf(instance).Find(part => part.Step.Text == "Name").Part as string : null;
 
     public override string ToString() => Upwards.Reverse().Skip(1).Select(place => place.Step.Text).Join(".");
 
     private sealed class Members(List<(Step, object?)> parts) : ICVMemberSerializer
     {
-        public void SerializeMember(string member_, object? object_) => parts.Add((new Step(member_, StepKind.Member), object_));
+        public void SerializeMember(string member, object? instance) => parts.Add((new Step(member, StepKind.Member), instance));
     }
 }
 

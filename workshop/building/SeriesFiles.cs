@@ -14,7 +14,7 @@ namespace Lyrra.Workshop.Stories;
 /// </summary>
 internal static class SeriesFiles
 {
-    private static readonly string[] s_words = ["title", "line", "text"];
+    private static readonly string[] _words = ["title", "line", "text"];
 
     /// <param name="entries">The ids of the series' seasons and episodes: each has a page, and the series' loading screen.</param>
     /// <param name="target">A folder whose files become assets.</param>
@@ -38,7 +38,7 @@ internal static class SeriesFiles
         {
             var words = (Node)Json.Read(File.ReadAllText(Path.Combine(source, "series.json")))!;
             WriteTables(words, folder);
-            foreach (string entry in (string[])[.. s_words, "genres"])
+            foreach (string entry in (string[])[.. _words, "genres"])
             {
                 if (!words.ContainsKey(entry)) continue;
                 Add(entry, new Node { ["SeriesWords"] = new Node { ["table"] = $"{own}/words", ["entry"] = entry } });
@@ -107,7 +107,7 @@ internal static class SeriesFiles
         foreach (string locale in ((Node)words["title"]!).Keys)
         {
             var entries = new Node();
-            foreach (string entry in s_words) entries[entry] = (words.GetValueOrDefault(entry) as Node)?.GetValueOrDefault(locale) ?? "";
+            foreach (string entry in _words) entries[entry] = (words.GetValueOrDefault(entry) as Node)?.GetValueOrDefault(locale) ?? "";
             var names = (Node)((Node)((Node)Json.Read(File.ReadAllText(Path.Combine(StoryFolder.Content, $"HubStringTable_{locale}.json")))!)["fields"]!)["entries"]!;
             entries["genres"] = string.Join(" • ", (words.GetValueOrDefault("genres") as List<object?> ?? []).Select(genre =>
                 names.GetValueOrDefault($"shared_genre_{genre}") ?? throw new InvalidDataException($"{folder}: the genre {genre} has no name in {locale}.")));

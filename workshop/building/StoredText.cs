@@ -13,18 +13,18 @@ namespace Lyrra.Workshop.Stories;
 /// </summary>
 internal static class StoredText
 {
-    public static void Write(object root_, TextWriter writer_)
+    public static void Write(object root, TextWriter writer)
     {
-        Dictionary<object, int> numbers = NumberShared(root_);
+        Dictionary<object, int> numbers = NumberShared(root);
         var written = new HashSet<object>(ReferenceEqualityComparer.Instance);
-        var open = new Stack<(int Depth, string Label, object? Value)>([(0, "", root_)]);
+        var open = new Stack<(int Depth, string Label, object? Value)>([(0, "", root)]);
         while (open.TryPop(out (int Depth, string Label, object? Value) line))
         {
             (int depth, string label, object? value) = line;
             bool isRepeated = !IsPlain(value) && !written.Add(value!);
             string number = value is not null && numbers.TryGetValue(value, out int count) ? $" #{count}" : "";
             string text = isRepeated ? $"see{number} {Place.NameOf(value)}" : TextOf(value) + number;
-            writer_.WriteLine(new string(' ', 2 * depth) + $"{label} {text}".Trim());
+            writer.WriteLine(new string(' ', 2 * depth) + $"{label} {text}".Trim());
             if (isRepeated || IsPlain(value)) continue;
             foreach ((Step step, object? part) in Place.PartsOf(value).AsEnumerable().Reverse())
                 open.Push((depth + 1, value is IList ? "-" : $"{step.Text}:", part));

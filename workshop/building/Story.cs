@@ -56,15 +56,15 @@ public abstract class Story
     public virtual IReadOnlyList<Chapter> Chapters => [];
 
     /// <summary>The names that chapters can use, by the value that gets them; those of sounds by "". Others stop the build.</summary>
-    internal virtual Dictionary<string, KnownNames> NamesFor(Company company_) => NameChecks.InFolder(Path.Combine(StoryFolder.Of(Project), "assets"), company_);
+    internal virtual Dictionary<string, KnownNames> NamesFor(Company company) => NameChecks.InFolder(Path.Combine(StoryFolder.Of(Project), "assets"), company);
 
     /// <summary>The room that a text has, in every language. Null where it doesn't matter.</summary>
-    public virtual TextRoom? RoomOf(string key_) => null;
+    public virtual TextRoom? RoomOf(string key) => null;
 
     public abstract GameProtoData Write();
 
     /// <summary>Paints its pictures, each at its address in the folder.</summary>
-    public virtual void Draw(string folder_)
+    public virtual void Draw(string folder)
     {
     }
 
@@ -72,24 +72,24 @@ public abstract class Story
     public virtual byte[]? PaintSeries() => null;
 
     /// <summary>Makes its music and sounds, as <see cref="Draw"/> does its pictures.</summary>
-    public virtual void Compose(string folder_)
+    public virtual void Compose(string folder)
     {
     }
 
     /// <summary>The id that belongs to a name.</summary>
-    public static int ID(string name_) => name_.GetDeterministicHashCode();
+    public static int ID(string name) => name.GetDeterministicHashCode();
 
     /// <summary>A chapter is known by the address of its entry point. Behind the loading screen it only sets the stage.</summary>
-    /// <param name="beat_">The value that says where the chapter goes on.</param>
-    /// <param name="first_">Effects that run before the card opens.</param>
-    protected ProtoEffect Start(Term beat_, params Effect[] first_) => Block(
+    /// <param name="beat">The value that says where the chapter goes on.</param>
+    /// <param name="first">Effects that run before the card opens.</param>
+    protected ProtoEffect Start(Term beat, params Effect[] first) => Block(
     [
         SimCommand(Name("game_config")["episode_name"]),
         Custom("save_game"),
         Wait(eventName: EpisodeLoadingDialog.HideEventName, timeout: 10),
-        .. first_,
+        .. first,
         Serial(PushDialog(Name("speech"), wait: false, parameters: ("story", Name("ux_sim"))), Wait(until: Card != "")),
-        new ExecuteEffect { Executable = Name("proto_data")[Project][Name("game_config")["episode_name"]], Params = new() { ["input"] = beat_ } },
+        new ExecuteEffect { Executable = Name("proto_data")[Project][Name("game_config")["episode_name"]], Params = new() { ["input"] = beat } },
     ]);
 
     private static Story[] Find()
@@ -102,14 +102,14 @@ public abstract class Story
     }
 
     /// <summary>A part of a dialog, by its name in the template.</summary>
-    protected static Term PartOf(Term dialog_, string part_) => dialog_["game_object"][part_];
+    protected static Term PartOf(Term dialog, string part) => dialog["game_object"][part];
 
     /// <summary>Gives a part of a dialog its text.</summary>
-    protected static Effect Write(Term part_, Term text_) => Set(part_["components"]["MeshTextUI"]["text"], text_);
+    protected static Effect Write(Term part, Term text) => Set(part["components"]["MeshTextUI"]["text"], text);
 
     /// <summary>A connection to a node of the same graph.</summary>
-    protected static ProtoLogicGraph.Connection To(string node_, string input_) => new() { NodeID = ID(node_), EffectName = input_ };
+    protected static ProtoLogicGraph.Connection To(string node, string input) => new() { NodeID = ID(node), EffectName = input };
 
     /// <summary>A connection that leaves the graph.</summary>
-    protected static ProtoLogicGraph.Connection Out(string output_) => new() { EffectName = output_ };
+    protected static ProtoLogicGraph.Connection Out(string output) => new() { EffectName = output };
 }

@@ -25,15 +25,15 @@ internal static class StoryBuilder
     private const int HashLength = 16;
 
     /// <summary>Writes an index, too. Mistakes in the definitions leave the folder as it was.</summary>
-    public static void Build(IReadOnlyList<Story> stories_, string folder_)
+    public static void Build(IReadOnlyList<Story> stories, string folder)
     {
-        (Story Story, string Version, byte[] Data)[] built = [.. stories_.Select(story => (story, Write(story, out byte[] data), data))];
-        Directory.CreateDirectory(folder_);
-        WriteAssets(stories_, folder_);
+        (Story Story, string Version, byte[] Data)[] built = [.. stories.Select(story => (story, Write(story, out byte[] data), data))];
+        Directory.CreateDirectory(folder);
+        WriteAssets(stories, folder);
         foreach ((Story story, string version, byte[] data) in built)
         {
-            WriteFile(Path.Combine(folder_, version), data);
-            foreach (string file in Directory.GetFiles(folder_, $"{story.Project}-{new string('?', HashLength)}"))
+            WriteFile(Path.Combine(folder, version), data);
+            foreach (string file in Directory.GetFiles(folder, $"{story.Project}-{new string('?', HashLength)}"))
             {
                 if (Path.GetFileName(file) != version) File.Delete(file);
             }
@@ -43,20 +43,20 @@ internal static class StoryBuilder
             version = entry.Version, catalog = CatalogOf(entry.Story), strings = entry.Story.StringTables,
         });
         var format = new JsonSerializerOptions { WriteIndented = true };
-        WriteFile(Path.Combine(folder_, "index.json"), JsonSerializer.SerializeToUtf8Bytes(index, format));
+        WriteFile(Path.Combine(folder, "index.json"), JsonSerializer.SerializeToUtf8Bytes(index, format));
     }
 
     /// <returns>The version: the same for the same definitions, and another for any others.</returns>
     /// <exception cref="StoryException">The definitions have mistakes.</exception>
-    public static string Write(Story story_, out byte[] data_)
+    public static string Write(Story story, out byte[] data)
     {
-        GameProtoData definitions = story_.Write();
-        SingleChapter.Add(definitions, story_.Project);
-        string[] mistakes = [.. Definitions.Complete(definitions, story_.Texts), .. story_.Chapters.SelectMany(chapter => NameChecks.FindMistakes(chapter, story_.NamesFor(chapter.Company)))];
-        if (mistakes.Length > 0) throw new StoryException(story_.Project, mistakes);
-        TextTables.Of(story_);
-        data_ = CVSerializer.Serialize(definitions, SerializableTypes.Instance)!;
-        return $"{story_.Project}-{Convert.ToHexStringLower(SHA256.HashData(data_))[..HashLength]}";
+        GameProtoData definitions = story.Write();
+        SingleChapter.Add(definitions, story.Project);
+        string[] mistakes = [.. Definitions.Complete(definitions, story.Texts), .. story.Chapters.SelectMany(chapter => NameChecks.FindMistakes(chapter, story.NamesFor(chapter.Company)))];
+        if (mistakes.Length > 0) throw new StoryException(story.Project, mistakes);
+        TextTables.Of(story);
+        data = CVSerializer.Serialize(definitions, SerializableTypes.Instance)!;
+        return $"{story.Project}-{Convert.ToHexStringLower(SHA256.HashData(data))[..HashLength]}";
     }
 
     /// <summary>Attribution takes the folder for the name of the project, without its underscores.</summary>
@@ -118,5 +118,5 @@ internal static class StoryBuilder
 }
 
 /// <summary>The mistakes in a story, or in the catalog: a line for each, as build tools show them.</summary>
-internal sealed class StoryException(string source_, IEnumerable<string> mistakes_)
-    : Exception(mistakes_.Select(mistake => $"{source_}: error: {mistake}").Join("\n"));
+internal sealed class StoryException(string source, IEnumerable<string> mistakes)
+    : Exception(mistakes.Select(mistake => $"{source}: error: {mistake}").Join("\n"));

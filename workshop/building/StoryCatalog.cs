@@ -39,29 +39,29 @@ internal sealed class StoryCatalog
 
     public static string Source { get; } = Path.Combine(StoryFolder.Root, "stories/catalog.json");
 
-    /// <param name="folder_">Where the stories were built.</param>
+    /// <param name="folder">Where the stories were built.</param>
     /// <exception cref="StoryException">Something can't be played. The folder has no catalog then.</exception>
-    public static void Build(string source_, string folder_)
+    public static void Build(string source, string folder)
     {
-        string target = Path.Combine(folder_, "catalog.json");
+        string target = Path.Combine(folder, "catalog.json");
         File.Delete(target);
         using Engine engine = StoryBuilder.NewEngine();
-        var catalog = new StoryCatalog(folder_, engine);
+        var catalog = new StoryCatalog(folder, engine);
         object? root = null;
         try
         {
-            root = Json.Read(File.ReadAllText(source_));
+            root = Json.Read(File.ReadAllText(source));
         }
         catch (JsonException error)
         {
             catalog._mistakes.Add(error.Message);
         }
 
-        foreach (string old in Directory.GetFiles(folder_, "assets_chapter_*", SearchOption.AllDirectories)) File.Delete(old);
+        foreach (string old in Directory.GetFiles(folder, "assets_chapter_*", SearchOption.AllDirectories)) File.Delete(old);
         foreach (Node series in Children(root)) catalog.CompleteSeries(series);
         string text = Json.Write(root, indent: true);
         if (catalog._mistakes.Count == 0) catalog.Try(text);
-        if (catalog._mistakes.Count > 0) throw new StoryException(Path.GetFileName(source_), catalog._mistakes.Distinct());
+        if (catalog._mistakes.Count > 0) throw new StoryException(Path.GetFileName(source), catalog._mistakes.Distinct());
         StoryBuilder.WriteFile(target, Encoding.ASCII.GetBytes(text));
     }
 

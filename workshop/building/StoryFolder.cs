@@ -16,22 +16,22 @@ internal static class StoryFolder
     /// <summary>The program's own assets.</summary>
     public static string Content { get; } = Path.Combine(Root, "content");
 
-    public static string Of(string story_) => Path.Combine(Root, "stories", story_);
+    public static string Of(string story) => Path.Combine(Root, "stories", story);
 
     /// <summary>Puts the story's assets where their addresses say.</summary>
-    public static void Collect(string story_, string target_)
+    public static void Collect(string story, string target)
     {
-        string assets = Path.Combine(Of(story_), "assets");
-        Copy(assets, target_, file => IsNamedAfter(story_, file) ? file : Path.Combine(story_, file));
-        Copy(Path.Combine(Of(story_), "sounds"), target_, static file => Path.Combine("sounds", file));
+        string assets = Path.Combine(Of(story), "assets");
+        Copy(assets, target, file => IsNamedAfter(story, file) ? file : Path.Combine(story, file));
+        Copy(Path.Combine(Of(story), "sounds"), target, static file => Path.Combine("sounds", file));
     }
 
     /// <summary>Keeps what is made for the story. It is written as its addresses say.</summary>
-    public static void Fill(string story_, Action<string> make_)
+    public static void Fill(string story, Action<string> make)
     {
         string draft = Directory.CreateTempSubdirectory().FullName;
-        make_(draft);
-        Copy(draft, Path.Combine(Of(story_), "assets"), file => IsNamedAfter(story_, file) ? file : Path.GetRelativePath(story_, file));
+        make(draft);
+        Copy(draft, Path.Combine(Of(story), "assets"), file => IsNamedAfter(story, file) ? file : Path.GetRelativePath(story, file));
         Directory.Delete(draft, recursive: true);
     }
 

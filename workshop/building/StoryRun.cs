@@ -28,43 +28,43 @@ internal sealed class StoryRun : IEventHandler
 
     public ScriptedSim Sim { get; private set; }
 
-    /// <param name="commands_">
+    /// <param name="commands">
     /// A number lets so many seconds pass. All else is a command of the simulation, with its parameters: <c>pack:thing=bread,from=bench</c>
     /// </param>
-    public static void Run(Story story_, long? seed_, bool isReloading_, IEnumerable<string> commands_, TextWriter writer_)
+    public static void Run(Story story, long? seed, bool isReloading, IEnumerable<string> commands, TextWriter writer)
     {
-        StoryBuilder.Write(story_, out byte[] bytes);
+        StoryBuilder.Write(story, out byte[] bytes);
         var data = (GameProtoData)CVDeserializer.Deserialize(bytes, SerializableTypes.Instance).Object!;
-        GameProtoData.LoadData(story_.Project, data);
+        GameProtoData.LoadData(story.Project, data);
         try
         {
-            ProtoSimulation proto = data.ScriptInspect<ProtoUXSimulation>(story_.Project, "ux_sim")?.Sim
-                ?? throw new InvalidDataException($"{story_.Project} has no simulation");
+            ProtoSimulation proto = data.ScriptInspect<ProtoUXSimulation>(story.Project, "ux_sim")?.Sim
+                ?? throw new InvalidDataException($"{story.Project} has no simulation");
             StoryRun run;
             try
             {
-                run = new StoryRun(proto, seed_, isReloading_, writer_);
+                run = new StoryRun(proto, seed, isReloading, writer);
             }
             catch (Exception error)
             {
-                throw new InvalidDataException($"{story_.Project} can't begin: {MessagesOf(error)}");
+                throw new InvalidDataException($"{story.Project} can't begin: {MessagesOf(error)}");
             }
             run.Do("start", run.Sim.PerformCreateAction);
-            foreach (string command in commands_) run.Send(command);
+            foreach (string command in commands) run.Send(command);
         }
         finally
         {
-            GameProtoData.UnloadData(story_.Project);
+            GameProtoData.UnloadData(story.Project);
         }
     }
 
-    void IEventHandler.OnEvent(IEventScope?[] scopes_, Event event_)
+    void IEventHandler.OnEvent(IEventScope?[] scopes, Event happened)
     {
         // Each action is an object too, and tells that it was made.
-        if (event_ is SimObjectCreatedEvent { ScriptedObject.Transient: true } || event_.Names is [SimAction.CREATED_EVENT]) return;
-        if (event_ is NamedEvent { Names: ["begin_command" or "end_command"] }) return;
-        string what = event_ is SimObjectCreatedEvent created ? $" {created.ScriptedObject}" : "";
-        _writer.WriteLine($"  {(Sim.Now - _start).TotalSeconds:0.###}s {event_.Names[^1]}{what}");
+        if (happened is SimObjectCreatedEvent { ScriptedObject.Transient: true } || happened.Names is [SimAction.CREATED_EVENT]) return;
+        if (happened is NamedEvent { Names: ["begin_command" or "end_command"] }) return;
+        string what = happened is SimObjectCreatedEvent created ? $" {created.ScriptedObject}" : "";
+        _writer.WriteLine($"  {(Sim.Now - _start).TotalSeconds:0.###}s {happened.Names[^1]}{what}");
     }
 
     private void Send(string text)

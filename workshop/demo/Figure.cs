@@ -14,7 +14,7 @@ namespace Lyrra.Workshop.Demo;
 /// </summary>
 internal static class Figure
 {
-    private static readonly (string Name, string Dark, string Light)[] s_colours =
+    private static readonly (string Name, string Dark, string Light)[] _colours =
     [
         ("pale", "#7d4a3c", "#ffdcc2"), ("tan", "#5c3324", "#dfa878"), ("brown", "#2c1611", "#935b3d"),
         ("straw", "#7a4f1f", "#ffe08c"), ("chestnut", "#2e130c", "#a8552e"), ("night", "#0d0c16", "#4d4a63"),
@@ -22,13 +22,13 @@ internal static class Figure
     ];
 
     /// <summary>The mouth of who says nothing.</summary>
-    private static readonly Dictionary<string, float[]> s_closed = new() { ["mouth"] = [0.1f, 0.1f] };
+    private static readonly Dictionary<string, float[]> _closed = new() { ["mouth"] = [0.1f, 0.1f] };
 
     public static void Write(string content)
     {
         string folder = Path.Combine(content, "demo/figure");
         Directory.CreateDirectory(folder);
-        foreach ((string name, string dark, string light) in s_colours) Ramp(dark, light).SavePng(Path.Combine(folder, $"{name}.png"));
+        foreach ((string name, string dark, string light) in _colours) Ramp(dark, light).SavePng(Path.Combine(folder, $"{name}.png"));
         Cloth((_, _) => 0.85f).SavePng(Path.Combine(folder, "plain.png"));
         Cloth((_, y) => y % 16 < 5 ? 0.45f : 0.92f).SavePng(Path.Combine(folder, "stripes.png"));
         Cloth((x, y) => 0.68f + 0.14f * MathF.Sin((x + (y / 4 % 2) * 2) * MathF.PI / 2) * MathF.Sin(y * MathF.PI / 4)).SavePng(Path.Combine(folder, "knitted.png"));
@@ -160,7 +160,7 @@ internal static class Figure
         };
         foreach (string joint in (string[])["elbow", "leg", "knee", "foot"])
             (standing[$"left {joint}"], standing[$"right {joint}"]) = (Turns((0, 0, 0), (0, 0, 0)), Turns((0, 0, 0), (0, 0, 0)));
-        model.AddMove("idle", 3.2f, loops: true, standing, s_closed, [0, -0.006f, 0]);
+        model.AddMove("idle", 3.2f, loops: true, standing, _closed, [0, -0.006f, 0]);
 
         // Each side does the same, half a round apart: planted on the way back, which is even at 1.4 units a second, and lifted on the way forth.
         Vector3[] leg = Turns((-25, 0, 0), (-12.2f, 0, 0), (0, 0, 0), (12.2f, 0, 0), (25, 0, 0), (12, 0, 0), (-12, 0, 0), (-28, 0, 0));
@@ -174,7 +174,7 @@ internal static class Figure
             ["left foot"] = Round(foot, 0), ["right foot"] = Round(foot, 4), ["left arm"] = Round(arm, 0),
             ["right arm"] = [.. Round(arm, 4).Select(turn => turn with { Z = -turn.Z })], ["left elbow"] = Round(elbow, 0), ["right elbow"] = Round(elbow, 4),
             ["chest"] = Round(Turns((2, 5, 0), (2, 3, 0), (2, 0, 0), (2, -3, 0), (2, -5, 0), (2, -3, 0), (2, 0, 0), (2, 3, 0)), 0),
-        }, s_closed, [-0.03f, -0.012f, 0, -0.01f, -0.03f, -0.012f, 0, -0.01f, -0.03f]);
+        }, _closed, [-0.03f, -0.012f, 0, -0.01f, -0.03f, -0.012f, 0, -0.01f, -0.03f]);
 
         model.AddMove("talk", 2.4f, loops: true, new()
         {

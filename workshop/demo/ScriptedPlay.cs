@@ -47,14 +47,14 @@ internal static class ScriptedPlay
             ("fog", true), ("fog_mode", "exponential"), ("fog_color", Call("rgba", 0.95, 0.79, 0.63, 1)),
             ("fog_density", Between(0.02, 0.045, Wave("cos", _turn))))));
 
-    private static Term Set(Term target_, Term value_) => Call("set", target_, value_);
+    private static Term Set(Term target, Term value) => Call("set", target, value);
 
-    private static Term Rope(string key_) => Name("rope")["components"]["LineRenderer"][key_];
+    private static Term Rope(string key) => Name("rope")["components"]["LineRenderer"][key];
 
-    private static Term Camera(string component_) => Name("camera")["components"][component_];
+    private static Term Camera(string component) => Name("camera")["components"][component];
 
-    private static Term Wave(string function_, Term degrees_) => Call(function_, Call("degrees_to_radians", degrees_));
+    private static Term Wave(string function, Term degrees) => Call(function, Call("degrees_to_radians", degrees));
 
     /// <summary>A value between two others, which goes up and down with a wave.</summary>
-    private static Term Between(Term low_, Term high_, Term wave_) => Call("lerp", low_, high_, (wave_ + 1) / 2);
+    private static Term Between(Term low, Term high, Term wave) => Call("lerp", low, high, (wave + 1) / 2);
 }

@@ -44,17 +44,17 @@ internal static class StagePlay
                 (Within(8, 20), Frame(_keeper, _wanderer)),
             ], Name("whole_view")), 0.06)));
 
-    private static Term Set(Term target_, Term value_) => Call("set", target_, value_);
+    private static Term Set(Term target, Term value) => Call("set", target, value);
 
-    private static Term Within(double from_, double to_) => (_time >= from_) & (_time < to_);
+    private static Term Within(double from, double to) => (_time >= from) & (_time < to);
 
     /// <summary>Goes from 0 to 1 between two times.</summary>
-    private static Term Part(double from_, double to_) => Call("min", Call("max", (_time - from_) / (to_ - from_), 0), 1);
+    private static Term Part(double from, double to) => Call("min", Call("max", (_time - from) / (to - from), 0), 1);
 
-    private static Term Frame(params Term[] cast_) => _camera["spotlight_transform_for_targets"].Call(List(cast_), false);
+    private static Term Frame(params Term[] cast) => _camera["spotlight_transform_for_targets"].Call(List(cast), false);
 
-    /// <param name="side_">-1 for the left.</param>
-    private static Term Walk(Term who_, int side_, Term part_) => Set(
-        who_["transform"],
-        Call("tx", Call("v3", side_ * (5.5 - part_ * 4.7), 0.03, -0.6), Call("v3", 0, If(part_ < 1, -90 * side_, 180), 0), Call("v3", 1, 1, 1)));
+    /// <param name="side">-1 for the left.</param>
+    private static Term Walk(Term who, int side, Term part) => Set(
+        who["transform"],
+        Call("tx", Call("v3", side * (5.5 - part * 4.7), 0.03, -0.6), Call("v3", 0, If(part < 1, -90 * side, 180), 0), Call("v3", 1, 1, 1)));
 }

@@ -8,20 +8,20 @@ namespace Lyrra.Workshop.Drawing;
 internal static class Icon
 {
     /// <summary>All that Windows shows somewhere, on displays of all usual densities.</summary>
-    private static readonly int[] s_sizes = [16, 20, 24, 32, 40, 48, 64, 256];
+    private static readonly int[] _sizes = [16, 20, 24, 32, 40, 48, 64, 256];
 
     /// <param name="program">The folder of the program's project.</param>
     public static void Write(string content, string program)
     {
         File.WriteAllBytes(Path.Combine(content, "hub/icon.png"), Paint(128));
-        byte[][] pictures = Array.ConvertAll(s_sizes, Paint);
+        byte[][] pictures = Array.ConvertAll(_sizes, Paint);
         using var file = new BinaryWriter(File.Create(Path.Combine(program, "Lyrra.ico")));
         file.Write([0, 0, 1, 0, (byte)pictures.Length, 0]);
         int place = 6 + 16 * pictures.Length;
         for (int i = 0; i < pictures.Length; i++)
         {
             // A side of 256 is written as 0. Then come one plane and 32 bits.
-            byte side = unchecked((byte)s_sizes[i]);
+            byte side = unchecked((byte)_sizes[i]);
             file.Write([side, side, 0, 0, 1, 0, 32, 0]);
             file.Write(pictures[i].Length);
             file.Write(place);

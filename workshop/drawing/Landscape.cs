@@ -10,7 +10,7 @@ namespace Lyrra.Workshop.Drawing;
 /// <summary>The layers of the evening that lies behind the product's name.</summary>
 internal static class Landscape
 {
-    private static readonly (float Height, Colour Colour)[] s_dusk =
+    private static readonly (float Height, Colour Colour)[] _dusk =
     [
         (0, new Colour(0.98f, 0.74f, 0.55f)),
         (0.3f, new Colour(0.93f, 0.55f, 0.52f)),
@@ -39,8 +39,8 @@ internal static class Landscape
         for (int y = 0; y < picture.Height; y++)
         {
             float height = (float)y / (picture.Height - 1);
-            int above = Math.Max(1, Array.FindIndex(s_dusk, stop => stop.Height >= height));
-            ((float from, Colour low), (float to, Colour high)) = (s_dusk[above - 1], s_dusk[above]);
+            int above = Math.Max(1, Array.FindIndex(_dusk, stop => stop.Height >= height));
+            ((float from, Colour low), (float to, Colour high)) = (_dusk[above - 1], _dusk[above]);
             Colour colour = Colour.Lerp(low, high, (height - from) / (to - from));
             for (int x = 0; x < picture.Width; x++)
             {

@@ -50,11 +50,11 @@ public sealed class Chapter
     private readonly Dictionary<string, Beat> _beats = [];
     private readonly Dictionary<string, ProtoSimCommand> _commands = [];
 
-    /// <param name="address_">Of the chapter's entry point. It names the graph, and the command that begins the chapter.</param>
-    public Chapter(string address_, Company cast_, params Scene[] scenes_)
+    /// <param name="address">Of the chapter's entry point. It names the graph, and the command that begins the chapter.</param>
+    public Chapter(string address, Company cast, params Scene[] scenes)
     {
-        (Address, Company, _name) = (address_, cast_, address_.Split('/')[^1]);
-        foreach (Scene scene in scenes_)
+        (Address, Company, _name) = (address, cast, address.Split('/')[^1]);
+        foreach (Scene scene in scenes)
         {
             _graphs.Add(scene, new ProtoLogicGraph { Name = $"{_name}.{scene.Name}", InputConnections = [], Nodes = [], Outputs = [] });
             GiveKeys(scene, scene.Statements);
@@ -62,20 +62,20 @@ public sealed class Chapter
 
         // Each scene goes on with the next one.
         Rest? rest = null;
-        foreach (Scene scene in scenes_.Reverse())
+        foreach (Scene scene in scenes.Reverse())
         {
             if (Compile(scene.Statements, rest, []) is not [])
                 throw new StoryException(_name, [$"{_name}.{scene.Name}: something is shown at its end, but no line of the scene follows"]);
             rest = new Rest([BeginningOf(scene), .. scene.Statements], 0, rest);
         }
 
-        Graph = new ProtoLogicGraph { Name = address_, InputConnections = [], Nodes = [] };
-        foreach (Scene scene in scenes_) AddScene(scene);
+        Graph = new ProtoLogicGraph { Name = address, InputConnections = [], Nodes = [] };
+        foreach (Scene scene in scenes) AddScene(scene);
         Graph.InputConnections.Add(End, new() { NodeID = Story.ID("end"), EffectName = "start" });
         Graph.Nodes.Add(new() { Name = "end", Inputs = new() { ["start"] = Block(Custom("end")) } });
 
         // The night before has left its own beat, or an update has taken away the one that was saved.
-        _commands.Add(address_, new() { Effects = [.. cast_.BringMissing(), Effects.If(cast_.Beat.Infix("not in", Terms.List([.. Keys.Select(static key => (Term)key)])), then: Lead(rest, []))] });
+        _commands.Add(address, new() { Effects = [.. cast.BringMissing(), Effects.If(cast.Beat.Infix("not in", Terms.List([.. Keys.Select(static key => (Term)key)])), then: Lead(rest, []))] });
     }
 
     public string Address { get; }
@@ -276,14 +276,14 @@ public sealed class Chapter
     }
 
     /// <summary>A place in a list of statements, and what comes behind that list.</summary>
-    private sealed class Rest(IReadOnlyList<Statement> statements_, int index_, Rest? outer_)
+    private sealed class Rest(IReadOnlyList<Statement> statements, int index, Rest? outer)
     {
-        public IReadOnlyList<Statement> Statements => statements_;
+        public IReadOnlyList<Statement> Statements => statements;
 
-        public int Index => index_;
+        public int Index => index;
 
-        public Statement? Statement => index_ < statements_.Count ? statements_[index_] : null;
+        public Statement? Statement => index < statements.Count ? statements[index] : null;
 
-        public Rest? Next => index_ + 1 < statements_.Count ? new Rest(statements_, index_ + 1, outer_) : outer_;
+        public Rest? Next => index + 1 < statements.Count ? new Rest(statements, index + 1, outer) : outer;
     }
 }

@@ -12,15 +12,15 @@ namespace Lyrra.Workshop.Scenes;
 /// <summary>Finds names in the scenes of a story that mean nothing there.</summary>
 internal static class NameChecks
 {
-    /// <param name="known_">As <see cref="Story.NamesFor"/> gives them.</param>
+    /// <param name="known">As <see cref="Story.NamesFor"/> gives them.</param>
     /// <returns>Each with the key of the line to which it belongs.</returns>
-    public static IEnumerable<string> FindMistakes(Chapter chapter_, Dictionary<string, KnownNames> known_)
+    public static IEnumerable<string> FindMistakes(Chapter chapter, Dictionary<string, KnownNames> known)
     {
-        foreach ((string key, Effect effect) in chapter_.AllEffects)
+        foreach ((string key, Effect effect) in chapter.AllEffects)
         {
             foreach ((object? target, object? content) in Place.AllOf(effect).Select(static place => GivenBy(place.Value)))
             {
-                if (content is null || !known_.TryGetValue($"{target}", out KnownNames? one)) continue;
+                if (content is null || !known.TryGetValue($"{target}", out KnownNames? one)) continue;
                 foreach (string name in TextsIn(content).Where(name => name.Length > 0 && !one.Names.Contains(name)))
                     yield return $"{key}: there is no {one.Kind} '{name}'. There are: {one.Names.Join(", ")}";
             }
@@ -31,16 +31,16 @@ internal static class NameChecks
     /// The names that a story with puppets on paper sets knows: sets in <c>sets</c>, sounds in <c>sounds/common.json</c>, and each person's
     /// moods, gestures and clothes in <c>cast/NAME/skeleton.json</c>. A story without a folder of its own takes any names.
     /// </summary>
-    public static Dictionary<string, KnownNames> InFolder(string folder_, Company company_)
+    public static Dictionary<string, KnownNames> InFolder(string folder, Company company)
     {
-        if (!Directory.Exists(folder_)) return [];
-        string bank = Path.Combine(folder_, "sounds/common.json");
-        Dictionary<string, KnownNames> known = InBank(bank, company_);
-        known.Add($"{company_.Stage["weather"]}", new("weather", Read(bank, "languages", "SFX", "sounds", "ambience", "choices").Keys));
-        known.Add($"{company_.Stage["set"]}", new("set", [.. Directory.GetFiles(Path.Combine(folder_, "sets"), "*.json").Select(static file => Path.GetFileNameWithoutExtension(file)).Order()]));
-        foreach (Person person in company_.People)
+        if (!Directory.Exists(folder)) return [];
+        string bank = Path.Combine(folder, "sounds/common.json");
+        Dictionary<string, KnownNames> known = InBank(bank, company);
+        known.Add($"{company.Stage["weather"]}", new("weather", Read(bank, "languages", "SFX", "sounds", "ambience", "choices").Keys));
+        known.Add($"{company.Stage["set"]}", new("set", [.. Directory.GetFiles(Path.Combine(folder, "sets"), "*.json").Select(static file => Path.GetFileNameWithoutExtension(file)).Order()]));
+        foreach (Person person in company.People)
         {
-            Node skeleton = Read(Path.Combine(folder_, $"cast/{person.Name}/skeleton.json"));
+            Node skeleton = Read(Path.Combine(folder, $"cast/{person.Name}/skeleton.json"));
             known.Add($"{person.Values}", new($"gesture of {person.Name}", Below(skeleton, "animations").Keys));
             known.Add($"{person.Values["mood"]}", new($"mood of {person.Name}", Below(skeleton, "animations").Keys));
             known.Add($"{person.Values["clothes"]}", new($"clothing of {person.Name}", Below(skeleton, "skins").Keys));
@@ -50,13 +50,13 @@ internal static class NameChecks
     }
 
     /// <summary>Sounds and music.</summary>
-    public static Dictionary<string, KnownNames> InBank(string file_, Company company_)
+    public static Dictionary<string, KnownNames> InBank(string file, Company company)
     {
-        Node bank = Read(file_, "languages", "SFX");
+        Node bank = Read(file, "languages", "SFX");
         return new()
         {
             [""] = new("sound", Below(bank, "events").Keys),
-            [$"{company_.Stage["music"]}"] = new("music", Below(bank, "sounds", "music", "choices").Keys),
+            [$"{company.Stage["music"]}"] = new("music", Below(bank, "sounds", "music", "choices").Keys),
         };
     }
 

@@ -93,52 +93,52 @@ public sealed record Person(string Name, string English)
     public Term Values { get; } = In(Terms.Name("sim"), Name);
 
     /// <summary>The character's object, for scripts that know the simulation in another way.</summary>
-    public Term In(Term sim_) => In(sim_, Name);
+    public Term In(Term sim) => In(sim, Name);
 
     private static Term In(Term sim, string name) => Terms.Call("first", sim["roots"], Terms.Name("_")["proto"]["name"] == name);
 }
 
 public abstract class Statement;
 
-public sealed class Scene(string name_, string set_, string? music_, Term? weather_, Statement[] statements_)
+public sealed class Scene(string name, string set, string? music, Term? weather, Statement[] statements)
 {
-    public string Name => name_;
+    public string Name => name;
 
-    public string Set => set_;
+    public string Set => set;
 
-    public string? Music => music_;
+    public string? Music => music;
 
-    public Term? Weather => weather_;
+    public Term? Weather => weather;
 
-    public Statement[] Statements => statements_;
+    public Statement[] Statements => statements;
 }
 
 /// <summary>Changes the simulation, as part of the step that leads to the next beat.</summary>
-public sealed class Change(List<Effect> effects_) : Statement
+public sealed class Change(List<Effect> effects) : Statement
 {
-    public List<Effect> Effects => effects_;
+    public List<Effect> Effects => effects;
 }
 
 /// <summary>Is shown when the next beat begins.</summary>
-public sealed class Show(List<Effect> effects_) : Statement
+public sealed class Show(List<Effect> effects) : Statement
 {
-    public List<Effect> Effects => effects_;
+    public List<Effect> Effects => effects;
 }
 
-public sealed class Branch(Term condition_, Statement[] then_, Statement[] otherwise_) : Statement
+public sealed class Branch(Term condition, Statement[] then, Statement[] otherwise) : Statement
 {
-    public Term Condition => condition_;
+    public Term Condition => condition;
 
-    public Statement[] Then => then_;
+    public Statement[] Then => then;
 
-    public Statement[] Otherwise => otherwise_;
+    public Statement[] Otherwise => otherwise;
 }
 
 /// <summary>Something that waits for the player. Stories can have kinds of their own, such as a game.</summary>
-public abstract class Beat(string name_) : Statement
+public abstract class Beat(string name) : Statement
 {
     /// <summary>Unique in its scene.</summary>
-    public string Name => name_;
+    public string Name => name;
 
     /// <summary>The name with those of chapter and scene.</summary>
     public string Key { get; internal set; } = "";
@@ -156,20 +156,20 @@ public abstract class Beat(string name_) : Statement
     public abstract IEnumerable<(string Key, string Text)> Texts { get; }
 }
 
-internal sealed class Say(Person? who_, string name_, string text_, string? mood_, (string Name, Term Value)[] arguments_) : Beat(name_)
+internal sealed class Say(Person? who, string name, string text, string? mood, (string Name, Term Value)[] arguments) : Beat(name)
 {
-    public Term Who => who_ is null ? "" : Terms.Localized($"cast.{who_.Name}");
+    public Term Who => who is null ? "" : Terms.Localized($"cast.{who.Name}");
 
-    public Term Text => Terms.Localized(Key, arguments_);
+    public Term Text => Terms.Localized(Key, arguments);
 
     public string ShownBy { get; init; } = "say";
 
-    public override IEnumerable<(string Key, string Text)> Texts => [(Key, text_)];
+    public override IEnumerable<(string Key, string Text)> Texts => [(Key, text)];
 
     public override IEnumerable<Effect> Begin(Company cast) =>
     [
-        .. mood_ is null ? [] : new[] { Set(who_!.Values["mood"], mood_) },
-        .. who_ is null ? [Set(cast.Speaker, "")] : cast.GiveWordTo(who_),
+        .. mood is null ? [] : new[] { Set(who!.Values["mood"], mood) },
+        .. who is null ? [Set(cast.Speaker, "")] : cast.GiveWordTo(who),
     ];
 
     public override IEnumerable<Effect> Play() => [Custom(ShownBy, ("who", Who), ("text", Text))];
@@ -178,20 +178,20 @@ internal sealed class Say(Person? who_, string name_, string text_, string? mood
 /// <summary>An answer in a <see cref="Script.Choose"/>.</summary>
 public sealed record Option(string Name, string Text, IReadOnlyList<Statement> Then);
 
-internal sealed class Choice(string name_, Option[] options_) : Beat(name_)
+internal sealed class Choice(string name, Option[] options) : Beat(name)
 {
     /// <summary>The line that the player answers.</summary>
     public Say? Line { get; set; }
 
-    public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways => options_.Select(static option => ((string?)option.Name, option.Then));
+    public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways => options.Select(static option => ((string?)option.Name, option.Then));
 
-    public override IEnumerable<(string Key, string Text)> Texts => options_.Select(option => ($"{Key}.{option.Name}", option.Text));
+    public override IEnumerable<(string Key, string Text)> Texts => options.Select(option => ($"{Key}.{option.Name}", option.Text));
 
     public override IEnumerable<Effect> Begin(Company cast) => Line?.Begin(cast) ?? [];
 
     public override IEnumerable<Effect> Play() =>
     [
         Custom("choose", ("who", Line?.Who ?? ""), ("text", Line?.Text ?? ""),
-            ("options", Terms.List([.. options_.Select(option => Terms.List(option.Name, Terms.Localized($"{Key}.{option.Name}")))]))),
+            ("options", Terms.List([.. options.Select(option => Terms.List(option.Name, Terms.Localized($"{Key}.{option.Name}")))]))),
     ];
 }

@@ -33,13 +33,13 @@ internal static class TextTables
 
     /// <returns>The entries of each language. None for a story that has string tables of its own.</returns>
     /// <exception cref="StoryException">A text can't be read, or a translation doesn't fit it.</exception>
-    public static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Of(Story story_) => Of(story_, []);
+    public static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Of(Story story) => Of(story, []);
 
     /// <summary>The lines that are still to be translated, or to be taken out, with the file of their language.</summary>
-    public static IReadOnlyList<string> FindGaps(Story story_)
+    public static IReadOnlyList<string> FindGaps(Story story)
     {
         var gaps = new List<string>();
-        Of(story_, gaps);
+        Of(story, gaps);
         return gaps;
     }
 
@@ -48,26 +48,26 @@ internal static class TextTables
             .ToDictionary(static file => Path.GetFileNameWithoutExtension(file).Split('_')[^1], File.ReadAllText), gaps)
         : new Dictionary<string, IReadOnlyDictionary<string, string>>();
 
-    /// <param name="files_">The content of each language's file.</param>
-    /// <param name="gaps_">A list that receives the lines of <see cref="FindGaps"/>.</param>
+    /// <param name="files">The content of each language's file.</param>
+    /// <param name="gaps">A list that receives the lines of <see cref="FindGaps"/>.</param>
     public static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Translate(
-        string project_, IReadOnlyDictionary<string, string> texts_, IReadOnlyDictionary<string, string> files_, List<string> gaps_)
+        string project, IReadOnlyDictionary<string, string> texts, IReadOnlyDictionary<string, string> files, List<string> gaps)
     {
         var mistakes = new List<string>();
-        Dictionary<string, HashSet<string>> arguments = texts_.ToDictionary(static text => text.Key, text => Check("en-US", text.Key, text.Value, mistakes));
-        var tables = new Dictionary<string, IReadOnlyDictionary<string, string>> { ["en-US"] = texts_ };
-        foreach ((string locale, string file) in files_)
+        Dictionary<string, HashSet<string>> arguments = texts.ToDictionary(static text => text.Key, text => Check("en-US", text.Key, text.Value, mistakes));
+        var tables = new Dictionary<string, IReadOnlyDictionary<string, string>> { ["en-US"] = texts };
+        foreach ((string locale, string file) in files)
         {
             var entries = (Node)Json.Read(file)!;
             var table = new Dictionary<string, string>();
             tables.Add(locale, table);
-            foreach ((string key, string english) in texts_)
+            foreach ((string key, string english) in texts)
             {
                 var entry = entries.GetValueOrDefault(key) as List<object?>;
                 if (entry is not [string source, string text] || source != english || text.Length == 0 && english.Length > 0)
                 {
                     table[key] = english;
-                    gaps_.Add($"texts_{locale}.json needs this line, translated: {Quote(key)}: [{Quote(english)}, \"\"]");
+                    gaps.Add($"texts_{locale}.json needs this line, translated: {Quote(key)}: [{Quote(english)}, \"\"]");
                     continue;
                 }
 
@@ -76,16 +76,16 @@ internal static class TextTables
                     mistakes.Add($"{locale}: {key} has other arguments than the English text");
             }
 
-            gaps_.AddRange(entries.Keys.Except(texts_.Keys).Select(key => $"texts_{locale}.json has {Quote(key)}, which is no text of the story any more"));
+            gaps.AddRange(entries.Keys.Except(texts.Keys).Select(key => $"texts_{locale}.json has {Quote(key)}, which is no text of the story any more"));
         }
 
-        return mistakes.Count == 0 ? tables : throw new StoryException(project_, mistakes);
+        return mistakes.Count == 0 ? tables : throw new StoryException(project, mistakes);
     }
 
-    public static void Write(Story story_, string folder_)
+    public static void Write(Story story, string folder)
     {
-        foreach ((string locale, IReadOnlyDictionary<string, string> entries) in Of(story_))
-            File.WriteAllText(Path.Combine(folder_, $"{story_.Project}_{locale}.json"), Json.Write(new Node
+        foreach ((string locale, IReadOnlyDictionary<string, string> entries) in Of(story))
+            File.WriteAllText(Path.Combine(folder, $"{story.Project}_{locale}.json"), Json.Write(new Node
             {
                 ["data"] = "StringTable", ["fields"] = new Node { ["entries"] = ToNode(entries) },
             }, indent: true));
@@ -95,36 +95,36 @@ internal static class TextTables
     /// A language's file, in the order of the script, for translators to fill in. What the story's folder has of it already stays as it is, also
     /// where the English has changed since: the build names these lines.
     /// </summary>
-    public static void Print(Story story_, string locale_, TextWriter writer_)
+    public static void Print(Story story, string locale, TextWriter writer)
     {
-        if (story_.Texts is not { } texts) throw new InvalidDataException($"{story_.Project} has string tables of its own.");
-        string file = Path.Combine(StoryFolder.Of(story_.Project), $"texts_{locale_}.json");
+        if (story.Texts is not { } texts) throw new InvalidDataException($"{story.Project} has string tables of its own.");
+        string file = Path.Combine(StoryFolder.Of(story.Project), $"texts_{locale}.json");
         string known = File.Exists(file) ? File.ReadAllText(file) : "";
-        Print(texts, known, writer_);
+        Print(texts, known, writer);
     }
 
-    internal static void Print(IReadOnlyDictionary<string, string> texts_, string known_, TextWriter writer_)
+    internal static void Print(IReadOnlyDictionary<string, string> texts, string known, TextWriter writer)
     {
         // A shell that writes into the file has emptied it.
-        Node entries = string.IsNullOrWhiteSpace(known_) ? [] : (Node)Json.Read(known_)!;
-        IEnumerable<string> lines = texts_.Select(text =>
+        Node entries = string.IsNullOrWhiteSpace(known) ? [] : (Node)Json.Read(known)!;
+        IEnumerable<string> lines = texts.Select(text =>
             $"  {Quote(text.Key)}: [{string.Join(", ", (entries.GetValueOrDefault(text.Key) as List<object?> ?? [text.Value, ""]).Select(static part => Quote($"{part}")))}]");
-        writer_.WriteLine($"{{\n{string.Join(",\n", lines)}\n}}");
+        writer.WriteLine($"{{\n{string.Join(",\n", lines)}\n}}");
     }
 
     /// <summary>For people to read: only what JSON asks for is escaped.</summary>
     private static string Quote(string text) => JsonSerializer.Serialize(text, _readable);
 
     /// <summary>Finds lines that are too long for their cards in some language, and words that would be torn there.</summary>
-    public static void CheckRoom(Engine engine_, Story story_)
+    public static void CheckRoom(Engine engine, Story story)
     {
         var mistakes = new List<string>();
         var label = new SceneObject("Text", rectangle: true).Add<MeshTextUI>();
-        foreach ((string locale, IReadOnlyDictionary<string, string> entries) in Of(story_))
+        foreach ((string locale, IReadOnlyDictionary<string, string> entries) in Of(story))
         {
             foreach ((string key, string text) in entries)
             {
-                TextRoom? wide = story_.RoomOf(key);
+                TextRoom? wide = story.RoomOf(key);
                 foreach (TextRoom room in new[] { wide, wide?.Tall }.OfType<TextRoom>())
                 {
                     label.FontSize = room.FontSize;
@@ -144,13 +144,13 @@ internal static class TextTables
         }
 
         label.SceneObject.DestroyNow();
-        if (mistakes.Count > 0) throw new StoryException(story_.Project, mistakes);
+        if (mistakes.Count > 0) throw new StoryException(story.Project, mistakes);
     }
 
     private static Node ToNode(IReadOnlyDictionary<string, string> entries) => entries.ToDictionary(static entry => entry.Key, static entry => (object?)entry.Value);
 
     /// <summary>The names of the text's arguments.</summary>
-    public static IEnumerable<string> ArgumentsOf(string text_) => Check("en-US", "", text_, []);
+    public static IEnumerable<string> ArgumentsOf(string text) => Check("en-US", "", text, []);
 
     /// <returns>The names of the text's arguments.</returns>
     private static HashSet<string> Check(string locale, string key, string text, List<string> mistakes)

@@ -12,13 +12,13 @@ namespace Lyrra.Workshop;
 internal static class EffectChecks
 {
     /// <returns>Each with its place.</returns>
-    public static IEnumerable<(Place Place, string Mistake)> FindMistakes(IReadOnlyList<Place> places_)
+    public static IEnumerable<(Place Place, string Mistake)> FindMistakes(IReadOnlyList<Place> places)
     {
-        string[] commands = [.. places_.Select(static place => place.Value)
+        string[] commands = [.. places.Select(static place => place.Value)
             .OfType<ProtoSimulation>().SelectMany(static sim => (IEnumerable<string>?)sim.Commands?.Keys ?? []).Distinct().Order()];
-        string[] definitions = [.. places_.Select(static place => place.Value)
+        string[] definitions = [.. places.Select(static place => place.Value)
             .OfType<ProtoSimulation>().SelectMany(static sim => (IEnumerable<string>?)sim.Extensions?.Keys ?? []).Distinct().Order()];
-        foreach (Place place in places_)
+        foreach (Place place in places)
         {
             switch (place.Value)
             {

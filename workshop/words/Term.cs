@@ -16,23 +16,23 @@ public readonly struct Term
     /// <summary>Whether the term needs parentheses within others.</summary>
     private readonly bool _isOperation;
 
-    internal Term(Expression node_, bool isOperation_ = false) => (_node, _isOperation) = (node_, isOperation_);
+    internal Term(Expression node, bool isOperation = false) => (_node, _isOperation) = (node, isOperation);
 
     /// <summary>A member: <c>hero["name"]</c>, <c>items[0]</c>.</summary>
-    public Term this[Term key_] => new(Node<PropertyExpression>(
-        Operand + (NameIn(key_) is { } name ? "." + name : $"[{key_}]"), ("_root", this), ("_key", key_)));
+    public Term this[Term key] => new(Node<PropertyExpression>(
+        Operand + (NameIn(key) is { } name ? "." + name : $"[{key}]"), ("_root", this), ("_key", key)));
 
-    public static implicit operator Expression(Term term_) => term_._node ?? Terms.Null._node!;
+    public static implicit operator Expression(Term given) => given._node ?? Terms.Null._node!;
 
     /// <summary>A parameter that was left out gives none.</summary>
-    public static implicit operator Expression?(Term? term_) => term_ is { } term ? (Expression)term : null;
+    public static implicit operator Expression?(Term? given) => given is { } term ? (Expression)term : null;
 
-    public static implicit operator Term(Expression node_) => new(node_);
-    public static implicit operator Term(string text_) => Literal(text_);
-    public static implicit operator Term(bool flag_) => Literal(flag_);
-    public static implicit operator Term(long number_) => Literal(number_);
-    public static implicit operator Term(double number_) => Literal(number_);
-    public static implicit operator Term(FixedPointNumber number_) => Literal(number_);
+    public static implicit operator Term(Expression node) => new(node);
+    public static implicit operator Term(string text) => Literal(text);
+    public static implicit operator Term(bool flag) => Literal(flag);
+    public static implicit operator Term(long number) => Literal(number);
+    public static implicit operator Term(double number) => Literal(number);
+    public static implicit operator Term(FixedPointNumber number) => Literal(number);
 
     public static Term operator +(Term a, Term b) => a.Infix("+", b);
     public static Term operator -(Term a, Term b) => a.Infix("-", b);
@@ -51,8 +51,8 @@ public readonly struct Term
     public static Term operator !(Term a) => Operation("prefix !", $"!{a.Operand}", a);
 
     /// <summary>The operators that C# lacks, or to which it gives another rank: ^, ===, !==, ??, in, not in.</summary>
-    public Term Infix(string symbol_, Term other_) =>
-        Operation("infix " + symbol_, $"{Operand} {symbol_} {other_.Operand}", this, other_);
+    public Term Infix(string symbol, Term other) =>
+        Operation("infix " + symbol, $"{Operand} {symbol} {other.Operand}", this, other);
 
     /// <summary>
     /// The term's value at that moment, to be kept. Something that is set to a value itself follows that value, until the next load.
@@ -66,32 +66,32 @@ public readonly struct Term
 
     public Term Factorial() => Operation("postfix !", Operand + "!", this);
 
-    public Term Call(params ReadOnlySpan<Term> args_) => CallAs($"{Operand}({Join(args_)})", args_);
+    public Term Call(params ReadOnlySpan<Term> args) => CallAs($"{Operand}({Join(args)})", args);
 
     /// <summary>
     /// Each element in turn: <c>items.Map(item => item * 2)</c>. The parameters, a second one for the position, have their names in the
     /// script too. All elements share one scope: functions that are made here see the last element when they run later.
     /// </summary>
-    public Term Map(Func<Term, Term> each_) => ForEach("map", "_default", each_);
+    public Term Map(Func<Term, Term> each) => ForEach("map", "_default", each);
 
     /// <inheritdoc cref="Map(Func{Term, Term})"/>
-    public Term Map(Func<Term, Term, Term> each_) => ForEach("map", "_default", each_);
+    public Term Map(Func<Term, Term, Term> each) => ForEach("map", "_default", each);
 
     /// <summary>The elements for which the test is true.</summary>
-    public Term Filter(Func<Term, Term> test_) => ForEach("filter", "_filter", test_);
+    public Term Filter(Func<Term, Term> test) => ForEach("filter", "_filter", test);
 
     /// <inheritdoc cref="Filter(Func{Term, Term})"/>
-    public Term Filter(Func<Term, Term, Term> test_) => ForEach("filter", "_filter", test_);
+    public Term Filter(Func<Term, Term, Term> test) => ForEach("filter", "_filter", test);
 
     /// <summary>
     /// The result of the first case that equals the value, or a list of cases that holds it. Of a list or a dictionary, that of each
     /// element. Without any, the value itself.
     /// </summary>
-    public Term Switch(params ReadOnlySpan<(Term Case, Term Result)> cases_) => Switch(cases_, "", null);
+    public Term Switch(params ReadOnlySpan<(Term Case, Term Result)> cases) => Switch(cases, "", null);
 
     /// <inheritdoc cref="Switch(ReadOnlySpan{ValueTuple{Term, Term}})"/>
-    public Term Switch(ReadOnlySpan<(Term Case, Term Result)> cases_, Term otherwise_) =>
-        Switch(cases_, $", else: {otherwise_}", otherwise_);
+    public Term Switch(ReadOnlySpan<(Term Case, Term Result)> cases, Term otherwise) =>
+        Switch(cases, $", else: {otherwise}", otherwise);
 
     /// <summary>The term as messages show it.</summary>
     public override string ToString() =>
@@ -104,18 +104,18 @@ public readonly struct Term
     internal string Operand => _isOperation ? $"({this})" : ToString();
 
     /// <summary>A call that messages show in another way.</summary>
-    internal Term CallAs(string source_, params ReadOnlySpan<Term> args_) =>
-        new(Node<FunctionExpression>(source_, ("_func", this), ("_args", Nodes(args_))));
+    internal Term CallAs(string source, params ReadOnlySpan<Term> args) =>
+        new(Node<FunctionExpression>(source, ("_func", this), ("_args", Nodes(args))));
 
     private static Term Operation(string function, string source, params ReadOnlySpan<Term> operands) =>
-        new(Terms.Name(function).CallAs(source, operands), isOperation_: true);
+        new(Terms.Name(function).CallAs(source, operands), isOperation: true);
 
     private Term Switch(ReadOnlySpan<(Term Case, Term Result)> cases, string end, Term? standard)
     {
         string texts = cases.ToArray().Select(entry => $"{entry.Case}: {entry.Result}").Join(", ");
         return new Term(Node<MapExpression>(
             $"{Operand} switch {{{texts}{end}}}",
-            ("_root", this), ("_map", Notation.Map(cases)), ("_default", standard)), isOperation_: true);
+            ("_root", this), ("_map", Notation.Map(cases)), ("_default", standard)), isOperation: true);
     }
 
     private Term ForEach(string kind, string member, Delegate body)

@@ -16,53 +16,53 @@ public static class Terms
     public static readonly Term Null = new(new LiteralExpression());
 
     /// <summary>The value or function that the scope knows under a name.</summary>
-    public static Term Name(string name_) => new(Node<PropertyExpression>(name_, ("_key", (Term)name_)));
+    public static Term Name(string name) => new(Node<PropertyExpression>(name, ("_key", (Term)name)));
 
     /// <summary>Calls a function that the scope knows; functions of a value are called as <c>items["first"].Call()</c>.</summary>
-    public static Term Call(string function_, params ReadOnlySpan<Term> args_) => Name(function_).Call(args_);
+    public static Term Call(string function, params ReadOnlySpan<Term> args) => Name(function).Call(args);
 
     /// <summary>A value of any other kind that stories can store.</summary>
-    public static Term Value(object? value_) => Literal(value_);
+    public static Term Value(object? value) => Literal(value);
 
-    public static Term List(params ReadOnlySpan<Term> items_) =>
-        new(Node<ArrayExpression>($"[{Join(items_)}]", ("_expressions", Nodes(items_))));
+    public static Term List(params ReadOnlySpan<Term> items) =>
+        new(Node<ArrayExpression>($"[{Join(items)}]", ("_expressions", Nodes(items))));
 
-    public static Term Dict(params ReadOnlySpan<(Term Key, Term Value)> entries_)
+    public static Term Dict(params ReadOnlySpan<(Term Key, Term Value)> pairs)
     {
-        if (entries_.IsEmpty) return Name("dict").CallAs("[:]");
-        Expression[] entries = entries_.ToArray().Select(entry => (Expression)Entry(entry.Key, entry.Value)).ToArray();
+        if (pairs.IsEmpty) return Name("dict").CallAs("[:]");
+        Expression[] entries = pairs.ToArray().Select(entry => (Expression)Entry(entry.Key, entry.Value)).ToArray();
         return new Term(Node<ArrayExpression>(
             $"{{{string.Join<Expression>(", ", entries)}}}", ("_expressions", entries), ("_isDictionary", true)));
     }
 
     /// <summary>A pair. A map whose results are pairs gives a dictionary.</summary>
-    public static Term Entry(Term key_, Term value_)
+    public static Term Entry(Term name, Term value)
     {
-        string key = NameIn(key_) ?? ((Expression)key_ is LiteralExpression ? key_.ToString() : $"[{key_}]");
-        return new Term(Node<KeyValueExpression>($"{key}: {value_}", ("Key", key_), ("Value", value_)));
+        string key = NameIn(name) ?? ((Expression)name is LiteralExpression ? name.ToString() : $"[{name}]");
+        return new Term(Node<KeyValueExpression>($"{key}: {value}", ("Key", name), ("Value", value)));
     }
 
     /// <summary>A place, a rotation in degrees, or a size.</summary>
-    public static Term V3(Term x_, Term y_, Term z_) => Call("v3", x_, y_, z_);
+    public static Term V3(Term x, Term y, Term z) => Call("v3", x, y, z);
 
     /// <summary>A colour, such as <c>#FFB866</c>.</summary>
-    public static Term Rgb(string code_)
+    public static Term Rgb(string code)
     {
-        int value = Convert.ToInt32(code_[1..], 16);
+        int value = Convert.ToInt32(code[1..], 16);
         return Call("rgba", (value >> 16) / 255.0, (value >> 8 & 255) / 255.0, (value & 255) / 255.0, 1);
     }
 
     /// <summary>Whole numbers in a row, both ends included.</summary>
-    public static Term Seq(Term from_, Term to_) => Name("seq").CallAs($"{from_.Operand}..{to_.Operand}", from_, to_);
+    public static Term Seq(Term from, Term to) => Name("seq").CallAs($"{from.Operand}..{to.Operand}", from, to);
 
-    public static Term If(Term condition_, Term then_, Term otherwise_) => If([(condition_, then_)], otherwise_);
+    public static Term If(Term condition, Term then, Term otherwise) => If([(condition, then)], otherwise);
 
     /// <summary>The result of the first condition that is true.</summary>
-    public static Term If(ReadOnlySpan<(Term Condition, Term Result)> cases_, Term otherwise_)
+    public static Term If(ReadOnlySpan<(Term Condition, Term Result)> cases, Term otherwise)
     {
-        string texts = string.Concat(cases_.ToArray().Select(entry => $"{entry.Condition.Operand} ? {entry.Result.Operand} : "));
+        string texts = string.Concat(cases.ToArray().Select(entry => $"{entry.Condition.Operand} ? {entry.Result.Operand} : "));
         return new Term(Node<MapExpression>(
-            texts + otherwise_.Operand, ("_map", Map(cases_)), ("_default", otherwise_)), isOperation_: true);
+            texts + otherwise.Operand, ("_map", Map(cases)), ("_default", otherwise)), isOperation: true);
     }
 
     /// <summary>
@@ -70,50 +70,50 @@ public static class Terms
     /// belong to the last of them. One whose parameters all have defaults runs wherever its value is read: to hand it on as a function,
     /// wrap it in a call of no_unwrap.
     /// </summary>
-    public static Term Lambda(Func<Term> body_) => Function(body_, []);
+    public static Term Lambda(Func<Term> body) => Function(body, []);
 
     /// <inheritdoc cref="Lambda(Func{Term})"/>
-    public static Term Lambda(Func<Term, Term> body_, params ReadOnlySpan<Term> defaults_) => Function(body_, defaults_);
+    public static Term Lambda(Func<Term, Term> body, params ReadOnlySpan<Term> defaults) => Function(body, defaults);
 
     /// <inheritdoc cref="Lambda(Func{Term})"/>
-    public static Term Lambda(Func<Term, Term, Term> body_, params ReadOnlySpan<Term> defaults_) => Function(body_, defaults_);
+    public static Term Lambda(Func<Term, Term, Term> body, params ReadOnlySpan<Term> defaults) => Function(body, defaults);
 
     /// <inheritdoc cref="Lambda(Func{Term})"/>
-    public static Term Lambda(Func<Term, Term, Term, Term> body_, params ReadOnlySpan<Term> defaults_) => Function(body_, defaults_);
+    public static Term Lambda(Func<Term, Term, Term, Term> body, params ReadOnlySpan<Term> defaults) => Function(body, defaults);
 
     /// <summary>A text with terms in it: <c>Text($"{hp} of {max}")</c>.</summary>
-    public static Term Text(FormattableString text_)
+    public static Term Text(FormattableString text)
     {
-        Term[] args = text_.GetArguments().Select(argument => argument is Term term ? term : Literal(argument)).ToArray();
-        string source = string.Format(text_.Format, args.Select(argument => (object)$"{{{argument}}}").ToArray());
-        return new Term(Node<StringExpression>($"'{source}'", ("_format", (Term)text_.Format), ("_args", Nodes(args))));
+        Term[] args = text.GetArguments().Select(argument => argument is Term term ? term : Literal(argument)).ToArray();
+        string source = string.Format(text.Format, args.Select(argument => (object)$"{{{argument}}}").ToArray());
+        return new Term(Node<StringExpression>($"'{source}'", ("_format", (Term)text.Format), ("_args", Nodes(args))));
     }
 
     /// <summary>Null where the term fails.</summary>
-    public static Term Optional(Term term_) => new(Node<OptionalExpression>(term_.Operand + "?", ("_expression", term_)));
+    public static Term Optional(Term term) => new(Node<OptionalExpression>(term.Operand + "?", ("_expression", term)));
 
     /// <summary>A text for the player, by its id in the string tables.</summary>
     [OverloadResolutionPriority(1)]
-    public static Term Localized(string id_, params ReadOnlySpan<Term> args_) =>
-        new(Node<LocalizedStringExpression>($"@{id_}({Join(args_)})", ("_id", id_), ("_args", Nodes(args_))));
+    public static Term Localized(string id, params ReadOnlySpan<Term> arguments) =>
+        new(Node<LocalizedStringExpression>($"@{id}({Join(arguments)})", ("_id", id), ("_args", Nodes(arguments))));
 
     /// <summary>A text for the player, by its id in the string tables, with arguments by the names that the text uses.</summary>
-    public static Term Localized(string id_, params ReadOnlySpan<(string Name, Term Value)> args_)
+    public static Term Localized(string id, params ReadOnlySpan<(string Name, Term Value)> arguments)
     {
-        (string Name, Term Value)[] args = args_.ToArray();
+        (string Name, Term Value)[] args = arguments.ToArray();
         return new Term(Node<LocalizedStringExpression>(
-            $"@{id_}({args.Select(arg => $"{arg.Name}: {arg.Value}").Join(", ")})",
-            ("_id", id_), ("_namedArgs", args.ToDictionary(arg => arg.Name, arg => (Expression)arg.Value))));
+            $"@{id}({args.Select(arg => $"{arg.Name}: {arg.Value}").Join(", ")})",
+            ("_id", id), ("_namedArgs", args.ToDictionary(arg => arg.Name, arg => (Expression)arg.Value))));
     }
 
     /// <summary>A roll of dice: <c>RollDice(3, 6)</c> throws three of six sides.</summary>
-    public static Term RollDice(int count_, int sides_) =>
-        Name("dice")["roll"].CallAs($"{count_}d{sides_}", Name("rand"), count_, sides_);
+    public static Term RollDice(int count, int sides) =>
+        Name("dice")["roll"].CallAs($"{count}d{sides}", Name("rand"), count, sides);
 
     /// <summary>A playing card by its face and suit: "QH", "TS", or "JK" for a joker.</summary>
-    public static Term NewCard(string code_) => CV.Ivra.Minigames.Card.TryParse(code_, out _)
-        ? Name("cards")["new_card"].CallAs(code_, code_)
-        : throw new ArgumentException($"There is no card '{code_}'");
+    public static Term NewCard(string code) => CV.Ivra.Minigames.Card.TryParse(code, out _)
+        ? Name("cards")["new_card"].CallAs(code, code)
+        : throw new ArgumentException($"There is no card '{code}'");
 
     /// <summary>
     /// The memory of tables with a KarmaKey. A simulation in which they are rolled has it as a value: <c>["karma_datastore"] = new
@@ -135,6 +135,6 @@ public static class Terms
             texts.Add(position < 0 ? names[i] : $"{names[i]} = {defaults[position]}");
         }
         return new Term(Node<LambdaExpression>(
-            $"({texts.Join(", ")}) => {result}", ("_args", parameters), ("_body", result)), isOperation_: true);
+            $"({texts.Join(", ")}) => {result}", ("_args", parameters), ("_body", result)), isOperation: true);
     }
 }

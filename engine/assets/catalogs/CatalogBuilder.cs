@@ -13,7 +13,7 @@ namespace Stage.Assets;
 /// </summary>
 public sealed class CatalogBuilder(AssetLibrary library)
 {
-    private static readonly DateTimeOffset s_time = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    private static readonly DateTimeOffset _time = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     private readonly ConcurrentQueue<string> _mistakes = new();
 
@@ -83,7 +83,7 @@ public sealed class CatalogBuilder(AssetLibrary library)
             foreach (string file in files.Distinct())
             {
                 ZipArchiveEntry packed = bundle.CreateEntry(file);
-                packed.LastWriteTime = s_time;
+                packed.LastWriteTime = _time;
                 using Stream target = packed.Open();
                 using FileStream source = File.OpenRead(Path.Combine(folder, file));
                 source.CopyTo(target);

@@ -10,7 +10,7 @@ namespace Stage.Assets;
 /// <summary>A catalog as it is written: see <c>FORMAT.md</c> in this folder.</summary>
 internal sealed partial class CatalogFile
 {
-    private static readonly CatalogFormat s_format = new(new(JsonSerializerDefaults.Web)
+    private static readonly CatalogFormat _format = new(new(JsonSerializerDefaults.Web)
     {
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
@@ -28,7 +28,7 @@ internal sealed partial class CatalogFile
     /// <summary>Reads a catalog that came from a path or an address in the web; its files lie beside it.</summary>
     public static AssetCatalog Read(AssetLibrary library, string source, ReadOnlySpan<byte> text)
     {
-        CatalogFile file = JsonSerializer.Deserialize(text, s_format.CatalogFile) ?? throw new FormatException("It is empty.");
+        CatalogFile file = JsonSerializer.Deserialize(text, _format.CatalogFile) ?? throw new FormatException("It is empty.");
         var catalog = new AssetCatalog(source);
         var bundles = new Dictionary<string, AssetPackage>();
         foreach ((string address, Entry entry) in file.Assets)
@@ -44,7 +44,7 @@ internal sealed partial class CatalogFile
         return catalog;
     }
 
-    public void Write(string path) => File.WriteAllBytes(path, JsonSerializer.SerializeToUtf8Bytes(this, s_format.CatalogFile));
+    public void Write(string path) => File.WriteAllBytes(path, JsonSerializer.SerializeToUtf8Bytes(this, _format.CatalogFile));
 
     private AssetPackage Package(AssetLibrary library, string catalog, string name, bool isBundle)
     {

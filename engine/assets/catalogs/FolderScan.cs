@@ -10,12 +10,12 @@ namespace Stage.Assets;
 /// <summary>Finds the assets in a folder: an address is a path without its last extension.</summary>
 internal static class FolderScan
 {
-    private static readonly EnumerationOptions s_everything = new() { RecurseSubdirectories = true };
+    private static readonly EnumerationOptions _everything = new() { RecurseSubdirectories = true };
 
     /// <summary>Paths with "/" between their parts, and what the files are; other files are left out.</summary>
     public static IEnumerable<(string File, string Kind)> Find(string folder, AssetLoaders loaders)
     {
-        foreach (string path in Directory.EnumerateFiles(folder, "*", s_everything).Order(StringComparer.Ordinal))
+        foreach (string path in Directory.EnumerateFiles(folder, "*", _everything).Order(StringComparer.Ordinal))
         {
             string file = Path.GetRelativePath(folder, path).Replace('\\', '/');
             string? kind = file.EndsWith(".json") ? FindKind(path) : loaders.Find(file, typeof(object))?.Type.Name;

@@ -16,10 +16,10 @@ public sealed class CameraBrain : Behaviour, IMover
     private const float Tolerance = 1e-5f;
 
     /// <summary>The ease of each blend style, by the style's number. Content can write any number: others blend evenly.</summary>
-    private static readonly Ease[] s_eases =
+    private static readonly Ease[] _eases =
         [Ease.Linear, Ease.InOutSine, Ease.InSine, Ease.OutSine, Ease.InCubic, Ease.OutCubic, Ease.Linear, Ease.Linear];
 
-    private static readonly List<CameraBrain> s_on = [];
+    private static readonly List<CameraBrain> _on = [];
 
     private VirtualCamera? _live;
 
@@ -49,7 +49,7 @@ public sealed class CameraBrain : Behaviour, IMover
     /// <summary>During a blend both cameras are live.</summary>
     public bool IsLive(VirtualCamera camera) => ReferenceEquals(_live, camera) || IsBlending && ReferenceEquals(_from, camera);
 
-    internal static bool IsLiveAnywhere(VirtualCamera camera) => s_on.Exists(brain => brain.IsLive(camera));
+    internal static bool IsLiveAnywhere(VirtualCamera camera) => _on.Exists(brain => brain.IsLive(camera));
 
     /// <summary>Shows a camera, or two that mix, for this frame. The share of time becomes one of the way, as in any blend.</summary>
     internal void Take(VirtualCamera? from, VirtualCamera to, float share) => _shot = (from, to, share);
@@ -65,13 +65,13 @@ public sealed class CameraBrain : Behaviour, IMover
 
     protected override void WhenEnabled()
     {
-        s_on.Add(this);
+        _on.Add(this);
         Engine.Current.Movers.Add(MoveOrder.Cameras, this);
     }
 
     protected override void WhenDisabled()
     {
-        s_on.Remove(this);
+        _on.Remove(this);
         Engine.Current.Movers.Remove(MoveOrder.Cameras, this);
         (_live, _from, IsBlending) = (null, null, false);
     }
@@ -101,7 +101,7 @@ public sealed class CameraBrain : Behaviour, IMover
     }
 
     private float ShareOf(float time) =>
-        BlendStyle == BlendStyle.Custom ? CustomBlend.Evaluate(time) : (float)s_eases.ElementAtOrDefault((int)BlendStyle).At(time);
+        BlendStyle == BlendStyle.Custom ? CustomBlend.Evaluate(time) : (float)_eases.ElementAtOrDefault((int)BlendStyle).At(time);
 
     private void Set<T>(ref T field, T value)
     {

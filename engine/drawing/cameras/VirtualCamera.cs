@@ -6,7 +6,7 @@ namespace Stage.Animation;
 public sealed class VirtualCamera : Behaviour
 {
     /// <summary>In the order of their enabling.</summary>
-    private static readonly List<VirtualCamera> s_on = [];
+    private static readonly List<VirtualCamera> _on = [];
 
     /// <summary>The highest one is shown; of equals, the one that was switched on last.</summary>
     [Authored]
@@ -23,7 +23,7 @@ public sealed class VirtualCamera : Behaviour
         get
         {
             VirtualCamera? first = null;
-            foreach (VirtualCamera camera in s_on)
+            foreach (VirtualCamera camera in _on)
             {
                 if (first is null || camera.Priority >= first.Priority) first = camera;
             }
@@ -34,7 +34,7 @@ public sealed class VirtualCamera : Behaviour
 
     internal CameraView View => new(Transform.Position, Transform.Rotation, FieldOfView);
 
-    protected override void WhenEnabled() => s_on.Add(this);
+    protected override void WhenEnabled() => _on.Add(this);
 
-    protected override void WhenDisabled() => s_on.Remove(this);
+    protected override void WhenDisabled() => _on.Remove(this);
 }

@@ -11,7 +11,7 @@ public sealed class GraphicsDevice
     private const int DedicatedMemory = 0x9047;
 
     /// <summary>Parts of the names that devices have when the processor draws in place of a graphics card.</summary>
-    private static readonly string[] s_software = ["llvmpipe", "softpipe", "Software", "SwiftShader", "GDI Generic", "Basic Render"];
+    private static readonly string[] _software = ["llvmpipe", "softpipe", "Software", "SwiftShader", "GDI Generic", "Basic Render"];
 
     private readonly ConcurrentQueue<(uint Id, Action<GL, uint> Delete)> _deleted = new();
     private RenderTarget? _target;
@@ -29,7 +29,7 @@ public sealed class GraphicsDevice
         TextureLimit = gl.GetInteger(GetPName.MaxTextureSize);
         ShaderLevel = ReadShaderLevel(gl.GetStringS(StringName.ShadingLanguageVersion));
         MemorySize = gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? gl.GetInteger((GetPName)DedicatedMemory) / 1024 : 0;
-        IsCard = !Array.Exists(s_software, part => Name.Contains(part, StringComparison.OrdinalIgnoreCase));
+        IsCard = !Array.Exists(_software, part => Name.Contains(part, StringComparison.OrdinalIgnoreCase));
         Samples = IsCard ? Math.Min(4, gl.GetInteger(GLEnum.MaxSamples)) : 0;
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);

@@ -8,7 +8,7 @@ namespace Stage.Drawing;
 /// </summary>
 public sealed class QuadBatch : IDisposable
 {
-    private static readonly Rect s_whole = new(0, 0, 1, 1);
+    private static readonly Rect _whole = new(0, 0, 1, 1);
 
     private readonly Painter _painter;
     private readonly Viewpoint _viewpoint = new();
@@ -44,7 +44,7 @@ public sealed class QuadBatch : IDisposable
     } = Blending.Alpha;
 
     public void Draw(Texture texture, Vector2 centre, Vector2 size, Colour32 tint, float degrees = 0) =>
-        Draw(texture, s_whole, centre, size, tint, degrees);
+        Draw(texture, _whole, centre, size, tint, degrees);
 
     /// <summary>Draws a part of a texture. Degrees turn about the centre, from right to up.</summary>
     public void Draw(Texture texture, Rect uv, Vector2 centre, Vector2 size, Colour32 tint, float degrees = 0)

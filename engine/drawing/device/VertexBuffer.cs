@@ -9,7 +9,7 @@ namespace Stage.Drawing;
 internal sealed class VertexBuffer : IDisposable
 {
     /// <summary>By their numbers in the shaders.</summary>
-    private static readonly (string Field, int Parts)[] s_attributes =
+    private static readonly (string Field, int Parts)[] _attributes =
     [
         (nameof(Vertex.Position), 3), (nameof(Vertex.Colour), 4), (nameof(Vertex.UV), 2), (nameof(Vertex.UV2), 2), (nameof(Vertex.Normal), 3),
     ];
@@ -27,9 +27,9 @@ internal sealed class VertexBuffer : IDisposable
         gl.BindVertexArray(_layout.Id);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices.Id);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices.Id);
-        for (uint i = 0; i < s_attributes.Length; i++)
+        for (uint i = 0; i < _attributes.Length; i++)
         {
-            (string field, int parts) = s_attributes[i];
+            (string field, int parts) = _attributes[i];
             bool isColour = field == nameof(Vertex.Colour);
             VertexAttribPointerType type = isColour ? VertexAttribPointerType.UnsignedByte : VertexAttribPointerType.Float;
             gl.EnableVertexAttribArray(i);

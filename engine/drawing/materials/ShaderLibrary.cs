@@ -11,7 +11,7 @@ internal sealed class ShaderLibrary(Engine engine)
     private const string Folder = "shaders/";
 
     /// <summary>The first lines of the shaders that share the text of Tinted.glsl.</summary>
-    private static readonly Dictionary<string, string> s_tinted = new()
+    private static readonly Dictionary<string, string> _tinted = new()
     {
         ["Unlit"] = "#property color _Color 1 1 1 1\n#define TINT _Color\n",
         ["Sprite"] = "#queue 3000\n#blend Alpha\n#property color _Color 1 1 1 1\n#define TINT _Color\n",
@@ -50,7 +50,7 @@ internal sealed class ShaderLibrary(Engine engine)
 
     private static Shader? BuiltIn(string name)
     {
-        if (s_tinted.TryGetValue(name, out string? start)) return new Shader(name, start + ShaderProgram.ReadBuiltIn("Tinted"));
+        if (_tinted.TryGetValue(name, out string? start)) return new Shader(name, start + ShaderProgram.ReadBuiltIn("Tinted"));
         return ShaderProgram.ReadBuiltIn(name) is { } text ? new Shader(name, text) : null;
     }
 }

@@ -56,7 +56,7 @@ internal sealed class ShaderProgram : IDisposable
     /// <summary>Code around the main function of a shader. It works with every shader, because it only looks at the result.</summary>
     private readonly record struct Wrapper(ShaderType Stage, ShaderUse Use, string Declaration, string Step);
 
-    private static readonly Wrapper[] s_wrappers =
+    private static readonly Wrapper[] _wrappers =
     [
         new(ShaderType.VertexShader, ShaderUse.Clipped,
             "uniform vec4 _ClipPlanes[4]; out float gl_ClipDistance[4];",
@@ -80,7 +80,7 @@ internal sealed class ShaderProgram : IDisposable
         new(ShaderType.FragmentShader, ShaderUse.FadingInFog, Clearness, "pixel.a *= _Clearness();"),
     ];
 
-    private static readonly string s_common = ReadBuiltIn("common")!;
+    private static readonly string _common = ReadBuiltIn("common")!;
 
     /// <summary>A value that the program takes from a material.</summary>
     private struct Uniform
@@ -308,8 +308,8 @@ internal sealed class ShaderProgram : IDisposable
         if (uses.HasFlag(ShaderUse.Inside)) source.Append("#define INSIDE\n");
         if (uses.HasFlag(ShaderUse.Shadow)) source.Append("#define SHADOW\n");
         if (uses.HasFlag(ShaderUse.Shadowed)) source.Append("#define SHADOWED\n");
-        source.Append(s_common);
-        Wrapper[] wrappers = Array.FindAll(s_wrappers, wrapper => wrapper.Stage == stage && uses.HasFlag(wrapper.Use));
+        source.Append(_common);
+        Wrapper[] wrappers = Array.FindAll(_wrappers, wrapper => wrapper.Stage == stage && uses.HasFlag(wrapper.Use));
         if (wrappers.Length > 0) source.Append("\n#define main shaderMain");
         source.Append("\n#line 1\n").Append(text);
         if (wrappers.Length > 0)

@@ -8,8 +8,8 @@ namespace Stage.Drawing;
 /// </summary>
 public readonly record struct ShaderProperty
 {
-    private static readonly ConcurrentDictionary<string, int> s_ids = [];
-    private static readonly List<string> s_names = [""];
+    private static readonly ConcurrentDictionary<string, int> _ids = [];
+    private static readonly List<string> _names = [""];
 
     private ShaderProperty(int id) => Id = id;
 
@@ -23,7 +23,7 @@ public readonly record struct ShaderProperty
     {
         get
         {
-            lock (s_names) return Id > 0 && Id < s_names.Count ? s_names[Id] : "";
+            lock (_names) return Id > 0 && Id < _names.Count ? _names[Id] : "";
         }
     }
 
@@ -31,12 +31,12 @@ public readonly record struct ShaderProperty
 
     public static implicit operator ShaderProperty(string name)
     {
-        if (s_ids.TryGetValue(name, out int known)) return new ShaderProperty(known);
-        lock (s_names)
+        if (_ids.TryGetValue(name, out int known)) return new ShaderProperty(known);
+        lock (_names)
         {
-            if (s_ids.TryGetValue(name, out known)) return new ShaderProperty(known);
-            s_names.Add(name);
-            return new ShaderProperty(s_ids[name] = s_names.Count - 1);
+            if (_ids.TryGetValue(name, out known)) return new ShaderProperty(known);
+            _names.Add(name);
+            return new ShaderProperty(_ids[name] = _names.Count - 1);
         }
     }
 

@@ -14,7 +14,7 @@ namespace Stage.Drawing;
 /// </summary>
 internal sealed class ShaderText
 {
-    private static readonly Dictionary<string, (ShaderPropertyKind Kind, string Type)> s_kinds = new()
+    private static readonly Dictionary<string, (ShaderPropertyKind Kind, string Type)> _kinds = new()
     {
         ["float"] = (ShaderPropertyKind.Float, "float"),
         ["int"] = (ShaderPropertyKind.Int, "int"),
@@ -140,7 +140,7 @@ internal sealed class ShaderText
     /// <summary>An array has its length in place of a default.</summary>
     private string Declare(ShaderProperty property, string kindName, string[] value)
     {
-        if (!s_kinds.TryGetValue(kindName, out (ShaderPropertyKind Kind, string Type) found)) throw new FormatException();
+        if (!_kinds.TryGetValue(kindName, out (ShaderPropertyKind Kind, string Type) found)) throw new FormatException();
         Kinds.Add(property, found.Kind);
         switch (found.Kind)
         {

@@ -10,13 +10,13 @@ internal static class MeshShapes
 {
     private const int Columns = 64, Rows = 24;
 
-    private static readonly Mesh?[] s_meshes = new Mesh?[Enum.GetValues<MeshShape>().Length];
+    private static readonly Mesh?[] _meshes = new Mesh?[Enum.GetValues<MeshShape>().Length];
 
     /// <summary>The mesh of a shape, shared by all who ask for it.</summary>
     public static Mesh? Get(MeshShape shape)
     {
         if (shape == MeshShape.None) return null;
-        ref Mesh? mesh = ref s_meshes[(int)shape];
+        ref Mesh? mesh = ref _meshes[(int)shape];
         return mesh is { IsAlive: true } ? mesh : mesh = Make(shape);
     }
 

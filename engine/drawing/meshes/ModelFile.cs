@@ -20,7 +20,7 @@ internal sealed partial class ModelFile
     private const uint Magic = 0x46546c67, JsonChunk = 0x4e4f534a;
 
     /// <summary>Mirrors x, which points the other way in such files.</summary>
-    private static readonly Matrix4x4 s_mirror = Matrix4x4.CreateScale(-1, 1, 1);
+    private static readonly Matrix4x4 _mirror = Matrix4x4.CreateScale(-1, 1, 1);
 
     private readonly ModelRoot _model;
 
@@ -139,7 +139,7 @@ internal sealed partial class ModelFile
         mesh.SetVertices([.. vertices]);
         for (int i = 0; i < parts.Count; i++) mesh.SetIndices(parts[i], i);
         if (areNormalsMissing) mesh.MeasureNormals();
-        if (node.Skin is { } skin) mesh.SetBones([.. weights], [.. skin.InverseBindMatrices.Select(rest => s_mirror * rest * s_mirror)]);
+        if (node.Skin is { } skin) mesh.SetBones([.. weights], [.. skin.InverseBindMatrices.Select(rest => _mirror * rest * _mirror)]);
         return mesh;
     }
 

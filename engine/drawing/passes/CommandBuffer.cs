@@ -12,7 +12,7 @@ public sealed class CommandBuffer(string name = "")
     /// <summary>For <see cref="TakeTarget"/>: as large as the camera's picture. −2 is half of that, −4 a quarter.</summary>
     public const int CameraSize = -1;
 
-    private static readonly Stack<CommandBuffer> s_spare = [];
+    private static readonly Stack<CommandBuffer> _spare = [];
 
     private readonly List<Action<CameraPicture>> _steps = [];
     private readonly Dictionary<ShaderProperty, RenderTarget> _targets = [];
@@ -25,7 +25,7 @@ public sealed class CommandBuffer(string name = "")
     /// <summary>An empty one for a short time; <see cref="GiveBack"/> ends it.</summary>
     public static CommandBuffer Take(string name)
     {
-        if (!s_spare.TryPop(out CommandBuffer? buffer)) return new CommandBuffer(name);
+        if (!_spare.TryPop(out CommandBuffer? buffer)) return new CommandBuffer(name);
         buffer.Name = name;
         return buffer;
     }
@@ -33,7 +33,7 @@ public sealed class CommandBuffer(string name = "")
     public void GiveBack()
     {
         Clear();
-        if (!s_spare.Contains(this)) s_spare.Push(this);
+        if (!_spare.Contains(this)) _spare.Push(this);
     }
 
     /// <summary>Forgets all steps.</summary>

@@ -9,13 +9,13 @@ internal sealed partial class SceneDrawing
     private const int SkySample = 4;
 
     /// <summary>Up, down, and to all sides.</summary>
-    private static readonly Quaternion[] s_skyViews =
+    private static readonly Quaternion[] _skyViews =
     [
         Rotation.FromEuler(-90, 0, 0), Rotation.FromEuler(90, 0, 0),
         Quaternion.Identity, Rotation.FromEuler(0, 90, 0), Rotation.FromEuler(0, 180, 0), Rotation.FromEuler(0, 270, 0),
     ];
 
-    private readonly RenderTarget _skySamples = new(SkySample * s_skyViews.Length, SkySample) { Name = "Sky" };
+    private readonly RenderTarget _skySamples = new(SkySample * _skyViews.Length, SkySample) { Name = "Sky" };
     private (Material? Sky, Shader? Shader, string Keywords, int Version) _measuredSky;
     private (Colour Sky, Colour Equator, Colour Ground) _skyLight;
 
@@ -54,10 +54,10 @@ internal sealed partial class SceneDrawing
         device.Target = _skySamples;
         device.Clear(Colour.Black);
         Matrix4x4 projection = Projection.Perspective(Vector2.One, 0.1f, 10);
-        for (int i = 0; i < s_skyViews.Length; i++)
+        for (int i = 0; i < _skyViews.Length; i++)
         {
             device.SetArea(new Rect(i * SkySample, 0, SkySample, SkySample));
-            _viewpoint.Set(Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(s_skyViews[i])) * projection);
+            _viewpoint.Set(Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(_skyViews[i])) * projection);
             DrawSky(sky);
         }
 

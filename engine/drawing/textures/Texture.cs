@@ -10,7 +10,7 @@ namespace Stage.Drawing;
 /// </summary>
 public class Texture : EngineObject
 {
-    private static Texture? s_white, s_black, s_clear;
+    private static Texture? _white, _black, _clear;
 
     private byte[]? _pixels;
     private Picture? _picture;
@@ -47,13 +47,13 @@ public class Texture : EngineObject
     }
 
     /// <summary>A single white pixel.</summary>
-    public static Texture White => s_white is { IsAlive: true } white ? white : s_white = Plain("White", new Colour32(255, 255, 255));
+    public static Texture White => _white is { IsAlive: true } white ? white : _white = Plain("White", new Colour32(255, 255, 255));
 
     /// <summary>A single black pixel.</summary>
-    public static Texture Black => s_black is { IsAlive: true } black ? black : s_black = Plain("Black", new Colour32(0, 0, 0));
+    public static Texture Black => _black is { IsAlive: true } black ? black : _black = Plain("Black", new Colour32(0, 0, 0));
 
     /// <summary>A single pixel that shows nothing.</summary>
-    public static Texture Clear => s_clear is { IsAlive: true } clear ? clear : s_clear = Plain("Clear", new Colour32(0, 0, 0, 0));
+    public static Texture Clear => _clear is { IsAlive: true } clear ? clear : _clear = Plain("Clear", new Colour32(0, 0, 0, 0));
 
     public int Width
     {

@@ -15,8 +15,8 @@ public sealed class AuthoredType
     /// <summary>Compiling costs as much as some ten thousand plain copies of a member: it has to be worth it.</summary>
     private const int CopiesBeforeCompiling = 20;
 
-    private static readonly ConcurrentDictionary<Type, AuthoredType> s_types = new();
-    private static readonly MethodInfo s_holdsReferences =
+    private static readonly ConcurrentDictionary<Type, AuthoredType> _types = new();
+    private static readonly MethodInfo _holdsReferences =
         typeof(RuntimeHelpers).GetMethod(nameof(RuntimeHelpers.IsReferenceOrContainsReferences))!;
 
     private readonly AuthoredMember[] _members;
@@ -34,7 +34,7 @@ public sealed class AuthoredType
     /// <summary>The members, those of base classes first, in the order in which they are written.</summary>
     public IReadOnlyList<AuthoredMember> Members => _members;
 
-    public static AuthoredType Of(Type type) => s_types.GetOrAdd(type, static key => new AuthoredType(key));
+    public static AuthoredType Of(Type type) => _types.GetOrAdd(type, static key => new AuthoredType(key));
 
     /// <summary>By the name that data files use; null where there is none.</summary>
     public AuthoredMember? Find(string name) => Array.FindLast(_members, member => member.Name == name);
@@ -116,6 +116,6 @@ public sealed class AuthoredType
         }
 
         return type == typeof(string) || typeof(EngineObject).IsAssignableFrom(type) || IsRecord(type)
-            || type.IsValueType && !(bool)s_holdsReferences.MakeGenericMethod(type).Invoke(null, null)!;
+            || type.IsValueType && !(bool)_holdsReferences.MakeGenericMethod(type).Invoke(null, null)!;
     }
 }

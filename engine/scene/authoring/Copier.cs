@@ -9,7 +9,7 @@ namespace Stage;
 /// <summary>Copies one tree of objects, or a data asset: first all that there is, then the authored values.</summary>
 internal sealed class Copier
 {
-    private static readonly ConcurrentDictionary<Type, Func<Copier, object, object>> s_ways = new();
+    private static readonly ConcurrentDictionary<Type, Func<Copier, object, object>> _ways = new();
 
     private readonly SceneObject? _original;
     private readonly SceneObject? _copy;
@@ -56,7 +56,7 @@ internal sealed class Copier
         SceneObject wanted => _original is null ? wanted : Counterpart(wanted, _original, _copy!) ?? wanted,
         Component wanted => _original is null ? wanted : Counterpart(wanted, _original, _copy!) ?? wanted,
         EngineObject => value,
-        _ => s_ways.GetOrAdd(value.GetType(), FindWay)(this, value),
+        _ => _ways.GetOrAdd(value.GetType(), FindWay)(this, value),
     };
 
     private static SceneObject Build(SceneObject original, SceneObject? parent)

@@ -15,7 +15,7 @@ namespace Stage;
 public sealed class TypeNames
 {
     /// <summary>All types of an assembly by their short names. The runtime loads only those that are asked for: all together take long.</summary>
-    private static readonly ConcurrentDictionary<Assembly, Lazy<ILookup<string, int>>> s_tokens = new();
+    private static readonly ConcurrentDictionary<Assembly, Lazy<ILookup<string, int>>> _tokens = new();
 
     private readonly Assembly[] _assemblies;
     private readonly ConcurrentDictionary<string, Type[]> _types = new();
@@ -34,7 +34,7 @@ public sealed class TypeNames
     }
 
     private static ILookup<string, int> TokensOf(Assembly assembly) =>
-        s_tokens.GetOrAdd(assembly, static one => new Lazy<ILookup<string, int>>(() => ReadTokens(one))).Value;
+        _tokens.GetOrAdd(assembly, static one => new Lazy<ILookup<string, int>>(() => ReadTokens(one))).Value;
 
     private static unsafe ILookup<string, int> ReadTokens(Assembly assembly)
     {

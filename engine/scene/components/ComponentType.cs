@@ -8,7 +8,7 @@ namespace Stage;
 /// <summary>The engine's facts about a class of components, worked out when the class is first met.</summary>
 internal sealed class ComponentType
 {
-    private static readonly ConcurrentDictionary<Type, ComponentType> s_types = new();
+    private static readonly ConcurrentDictionary<Type, ComponentType> _types = new();
 
     private readonly Type _type;
     private readonly Hooks _hooks;
@@ -29,7 +29,7 @@ internal sealed class ComponentType
 
     public Type[] Requires { get; }
 
-    public static ComponentType Of(Type type) => s_types.GetOrAdd(type, static key => new ComponentType(key));
+    public static ComponentType Of(Type type) => _types.GetOrAdd(type, static key => new ComponentType(key));
 
     public bool Has(Hooks hooks) => (_hooks & hooks) != 0;
 

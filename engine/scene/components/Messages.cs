@@ -8,7 +8,7 @@ namespace Stage;
 /// <summary>Calls by method name: animation events, data files and other programs know no more than that.</summary>
 public static class Messages
 {
-    private static readonly ConcurrentDictionary<(Type, string), MethodInfo[]> s_methods = new();
+    private static readonly ConcurrentDictionary<(Type, string), MethodInfo[]> _methods = new();
 
     /// <summary>
     /// From any thread: calls the method on the components of the first active object of that name, near the beginning of the next
@@ -61,7 +61,7 @@ public static class Messages
     }
 
     /// <summary>All methods of that name with one parameter or none, those of derived classes first.</summary>
-    internal static MethodInfo[] Find(Type type, string method) => s_methods.GetOrAdd((type, method), static key =>
+    internal static MethodInfo[] Find(Type type, string method) => _methods.GetOrAdd((type, method), static key =>
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         var found = new List<MethodInfo>();

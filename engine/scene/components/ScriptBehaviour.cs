@@ -12,7 +12,7 @@ public abstract class ScriptBehaviour : Behaviour
 {
     private const Hooks FrameHooks = Hooks.WhenStarted | Hooks.EachFixedStep | Hooks.EachFrame | Hooks.AfterFrame;
 
-    private static int s_turns;
+    private static int _turns;
 
     /// <summary>A number that is new at each enabling; 0 while disabled.</summary>
     internal int TurnNumber { get; private set; }
@@ -118,7 +118,7 @@ public abstract class ScriptBehaviour : Behaviour
 
     private protected override void SwitchOn()
     {
-        TurnNumber = ++s_turns;
+        TurnNumber = ++_turns;
         if (Kind.Has(FrameHooks)) Engine.Current.Updates.Add(this);
         base.SwitchOn();
     }

@@ -9,13 +9,13 @@ namespace Stage;
 /// </summary>
 public abstract class EngineObject
 {
-    private static int s_lastId;
+    private static int _lastId;
 
     private string _name = "";
     private ObjectFlags _flags;
 
     /// <summary>Never given to another object.</summary>
-    public int Id { get; } = Interlocked.Increment(ref s_lastId);
+    public int Id { get; } = Interlocked.Increment(ref _lastId);
 
     public bool IsAlive { get; private protected set; } = true;
 

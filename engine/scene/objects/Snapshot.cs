@@ -10,17 +10,17 @@ namespace Stage;
 /// </summary>
 internal readonly ref struct Snapshot
 {
-    private static Component[] s_stack = new Component[256];
-    private static int s_top;
+    private static Component[] _stack = new Component[256];
+    private static int _top;
 
     private readonly int _start;
 
     private Snapshot(ReadOnlySpan<Component> items)
     {
-        _start = s_top;
-        s_top += items.Length;
-        if (s_top > s_stack.Length) Array.Resize(ref s_stack, Math.Max(s_stack.Length * 2, s_top));
-        Items = s_stack.AsSpan(_start, items.Length);
+        _start = _top;
+        _top += items.Length;
+        if (_top > _stack.Length) Array.Resize(ref _stack, Math.Max(_stack.Length * 2, _top));
+        Items = _stack.AsSpan(_start, items.Length);
         items.CopyTo(Items);
     }
 
@@ -32,7 +32,7 @@ internal readonly ref struct Snapshot
 
     public void Dispose()
     {
-        s_stack.AsSpan(_start, Items.Length).Clear();
-        s_top = _start;
+        _stack.AsSpan(_start, Items.Length).Clear();
+        _top = _start;
     }
 }

@@ -16,9 +16,9 @@ public partial class Transform : Component
     private Matrix4x4 _localToWorld = Matrix4x4.Identity;
 
     /// <summary>Counts every change of every transform: what was worked out since the last one still holds.</summary>
-    private static long s_moves;
+    private static long _moves;
 
-    private long _changedAt = ++s_moves;
+    private long _changedAt = ++_moves;
     private long _checkedAt;
     private long _stamp;
     private long _workedOutAt;
@@ -155,9 +155,9 @@ public partial class Transform : Component
     public void Turn(Vector3 degrees) => LocalRotation *= Stage.Rotation.FromEuler(degrees);
 
     /// <summary>The number of the latest change of any transform.</summary>
-    internal static long Moves => s_moves;
+    internal static long Moves => _moves;
 
-    private protected void Touch() => _changedAt = ++s_moves;
+    private protected void Touch() => _changedAt = ++_moves;
 
     /// <summary>Brings the local position up to date, where it depends on something else.</summary>
     private protected virtual void Settle()
@@ -169,7 +169,7 @@ public partial class Transform : Component
     {
         if (_localPosition.X == position.X && _localPosition.Y == position.Y) return;
         _localPosition = new Vector3(position, _localPosition.Z);
-        _changedAt = s_moves;
+        _changedAt = _moves;
     }
 
     /// <summary>The local position was set.</summary>
@@ -192,11 +192,11 @@ public partial class Transform : Component
     /// <summary>When this object last moved in the world: the latest change of its own or above.</summary>
     private long Stamp()
     {
-        if (_checkedAt == s_moves) return _stamp;
+        if (_checkedAt == _moves) return _stamp;
         long above = _parent?.Stamp() ?? 0;
         Settle();
         _stamp = Math.Max(_changedAt, above);
-        _checkedAt = s_moves;
+        _checkedAt = _moves;
         return _stamp;
     }
 

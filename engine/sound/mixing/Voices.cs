@@ -7,7 +7,7 @@ namespace Stage.Sound;
 internal sealed class Voices(Mixer mixer)
 {
     /// <summary>The most important first: by priority, then by loudness, then the earlier ones.</summary>
-    private static readonly Comparison<Voice> s_byImportance = static (a, b) =>
+    private static readonly Comparison<Voice> _byImportance = static (a, b) =>
     {
         int order = (b.Sound?.Priority ?? 0).CompareTo(a.Sound?.Priority ?? 0);
         if (order == 0) order = b.Tuning.Gain.CompareTo(a.Tuning.Gain);
@@ -76,7 +76,7 @@ internal sealed class Voices(Mixer mixer)
     public void HandOver()
     {
         foreach (Voice voice in _playing) voice.Tuning = voice.Owner.Tune(voice);
-        if (_playing.Count > Limit) _playing.Sort(s_byImportance);
+        if (_playing.Count > Limit) _playing.Sort(_byImportance);
         for (int i = 0; i < _playing.Count; i++) _playing[i].Apply(isHeard: i < Limit);
         if (_new.Count == 0) return;
         for (int i = 1; i < _new.Count; i++) _new[i - 1].Next = _new[i];

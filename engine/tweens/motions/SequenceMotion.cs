@@ -11,7 +11,7 @@ internal sealed class SequenceMotion : Motion
     /// <summary>How many passes of a long frame are played one by one, so that each makes its calls.</summary>
     private const double MostPasses = 100;
 
-    private static readonly Stack<SequenceMotion> s_spare = [];
+    private static readonly Stack<SequenceMotion> _spare = [];
 
     /// <summary>By their starts; those that start together in the order in which they came.</summary>
     private readonly List<Motion> _steps = [];
@@ -25,7 +25,7 @@ internal sealed class SequenceMotion : Motion
     /// <summary>When the part begins that was put in last.</summary>
     public double LastStart { get; private set; }
 
-    public static SequenceMotion Get() => s_spare.TryPop(out SequenceMotion? spare) ? spare : new SequenceMotion();
+    public static SequenceMotion Get() => _spare.TryPop(out SequenceMotion? spare) ? spare : new SequenceMotion();
 
     public void Insert(double start, Motion step)
     {
@@ -56,7 +56,7 @@ internal sealed class SequenceMotion : Motion
         foreach (Motion step in _steps) step.Recycle();
         _steps.Clear();
         (LastStart, _pass, _at) = (0, 0, BeforeAll);
-        s_spare.Push(this);
+        _spare.Push(this);
     }
 
     protected override void ReadStart()

@@ -7,7 +7,7 @@ namespace Stage.Tweens;
 /// <summary>Moves one property of one object.</summary>
 internal sealed class ValueMotion : Motion
 {
-    private static readonly Stack<ValueMotion> s_spare = [];
+    private static readonly Stack<ValueMotion> _spare = [];
 
     private object _target = null!;
     private Property _property = null!;
@@ -37,7 +37,7 @@ internal sealed class ValueMotion : Motion
 
     public static ValueMotion Get(object target, Property property, Manner manner, Vector4 end, Course? course, bool snaps)
     {
-        ValueMotion motion = s_spare.TryPop(out ValueMotion? spare) ? spare : new ValueMotion();
+        ValueMotion motion = _spare.TryPop(out ValueMotion? spare) ? spare : new ValueMotion();
         (motion._target, motion._property, motion._manner) = (target, property, manner);
         (motion._end, motion._course, motion._snaps) = (end, course, snaps);
         return motion;
@@ -56,7 +56,7 @@ internal sealed class ValueMotion : Motion
     {
         base.Recycle();
         (_target, _property, _course) = (null!, null!, null);
-        s_spare.Push(this);
+        _spare.Push(this);
     }
 
     protected override void ReadStart()

@@ -15,7 +15,7 @@ public sealed class Canvas : Behaviour
 {
     private const float SmallestScale = 1e-6f;
 
-    private static readonly List<Graphic> s_below = [];
+    private static readonly List<Graphic> _below = [];
 
     /// <summary>How much had moved in all when the graphics were brought to whole pixels.</summary>
     private long _snappedMoves = -1;
@@ -111,9 +111,9 @@ public sealed class Canvas : Behaviour
     {
         if (SnapsToPixels && _snappedMoves == Transform.Moves) return;
         _snappedMoves = Transform.Moves;
-        s_below.Clear();
-        SceneObject.GetAllBelow(s_below);
-        foreach (Graphic graphic in s_below)
+        _below.Clear();
+        SceneObject.GetAllBelow(_below);
+        foreach (Graphic graphic in _below)
         {
             Rect wanted = SnapsToPixels ? Snap(graphic.RectTransform) : graphic.RectTransform.Rect;
             if (graphic.Mesh.Rect != wanted && graphic.Canvas == this) graphic.MarkChanged();

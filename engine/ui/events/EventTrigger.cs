@@ -16,7 +16,7 @@ public sealed class TriggerEntry
 public sealed class EventTrigger : ScriptBehaviour, IClickHandler, IDownHandler, IUpHandler, IEnterHandler, IExitHandler,
     IPotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler, IScrollHandler, ISelectHandler, IDeselectHandler
 {
-    private static readonly Dictionary<Type, PointerEventKind> s_kinds = new()
+    private static readonly Dictionary<Type, PointerEventKind> _kinds = new()
     {
         [typeof(IClickHandler)] = PointerEventKind.Click,
         [typeof(IDownHandler)] = PointerEventKind.Down,
@@ -73,7 +73,7 @@ public sealed class EventTrigger : ScriptBehaviour, IClickHandler, IDownHandler,
     {
         foreach (TriggerEntry entry in Entries)
         {
-            if (s_kinds[handler] == entry.Kind) return true;
+            if (_kinds[handler] == entry.Kind) return true;
         }
 
         return false;

@@ -26,9 +26,9 @@ public class HubDebugDialog : HubGenericDialog, IDebugDialog, IEventHandler
 
     public void CloseDialog() => HubUIManager.Instance?.ReleaseDialog(this);
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is HubFlowStateExitEvent) CloseDialog();
+        if (happened is HubFlowStateExitEvent) CloseDialog();
     }
 
     public override void Cleanup()

@@ -21,9 +21,9 @@ public static class HubDebugUtil
         if (CurrentEpisode is not { } episode || GameManager.UX is not { Manager: { } events } ux) return;
         HubDebug.Log("DEBUG COMPLETE EPISODE");
         var end = new EventHandlerObj(events);
-        end.SetEventCallback(async (_, event_) =>
+        end.SetEventCallback(async (_, happened) =>
         {
-            if (event_ is not NamedEvent named || !named.Names.Contains(EpisodeEvents.EpisodeEndEventName)) return;
+            if (happened is not NamedEvent named || !named.Names.Contains(EpisodeEvents.EpisodeEndEventName)) return;
             HubDebug.Log("end event");
             for (int frames = 0; frames < 10; frames++) await HubAsyncUtil.NextFrame();
             HubDebug.Log("delete sim");

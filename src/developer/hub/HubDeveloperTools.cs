@@ -59,6 +59,6 @@ public static class HubDeveloperTools
         }
 
         if (ui.GetDialogTypeInfo<T>()?.path != address) ui.RegisterDialogType<T>(ui.DebugLayerRoot, address, DialogMode.Fullscreen);
-        if (!MenuDialogs.IsOpen<T>()) ui.ShowDialog(callback_: prepare);
+        if (!MenuDialogs.IsOpen<T>()) ui.ShowDialog(callback: prepare);
     }
 }

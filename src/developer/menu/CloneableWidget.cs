@@ -12,7 +12,7 @@ public abstract class DebugWidget : ScriptBehaviour
 {
     protected IDataReader DataReader { get; private set; } = null!;
 
-    public virtual void SetupSelf(SetupWidgetData data_) => DataReader = data_.dataReader;
+    public virtual void SetupSelf(SetupWidgetData data) => DataReader = data.dataReader;
 
     private protected static string Describe(Exception error) => $"{error.GetType().Name}: {error.Message}";
 }
@@ -39,18 +39,18 @@ public abstract class CloneableWidget : DebugWidget
     public string GetWidgetType() => Type.ToLowerInvariant();
 
     /// <summary>Fills the label and the image from data. Parts that the data don't mention look as in the template.</summary>
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
+        base.SetupSelf(data);
         if (TextLabel is not null)
         {
-            TextLabel.Text = Text = DataReader.GetValueFromData<string>(data_.widgetData, "name") ?? DefaultText;
+            TextLabel.Text = Text = DataReader.GetValueFromData<string>(data.widgetData, "name") ?? DefaultText;
             if (Text != DefaultText) TextLabel.SetGameObjectActive(true);
         }
 
         if (Image is null) return;
-        ImagePath = DataReader.GetValueFromData<string>(data_.widgetData, "imagePath") ?? DefaultImagePath;
-        data_.API.SetSprite(Image, ImagePath);
+        ImagePath = DataReader.GetValueFromData<string>(data.widgetData, "imagePath") ?? DefaultImagePath;
+        data.API.SetSprite(Image, ImagePath);
         if (ImagePath.Length > 0) Image.SetGameObjectActive(true);
     }
 
@@ -62,5 +62,5 @@ public abstract class CloneableWidget : DebugWidget
     }
 
     /// <summary>A value as developers read it; nothing for nothing.</summary>
-    protected static string? TextOf(object? value_) => value_ is null or string ? (string?)value_ : ScriptFunctions.Print(value_);
+    protected static string? TextOf(object? value) => value is null or string ? (string?)value : ScriptFunctions.Print(value);
 }

@@ -20,7 +20,7 @@ public sealed class DeveloperMenu
         _engine = engine;
         _api = new ScriptAPI(Context.Create()
             .Set("hub", hub)
-            .Set("time_scale", new GetterSetter<float>(static () => Time.Scale, static scale => Time.Scale = scale, "UX", strictSet_: true))
+            .Set("time_scale", new GetterSetter<float>(static () => Time.Scale, static scale => Time.Scale = scale, "UX", strictSet: true))
             .Set("sound", BuildSound())
             .SetGetter("ux", static () => GameManager.UX?.Manager?.Context));
         engine.Steps.Add(FrameSlot.Pointer, int.MaxValue, Update);
@@ -39,8 +39,8 @@ public sealed class DeveloperMenu
     }
 
     private static Context BuildSound() => Context.Create()
-        .Set("music_volume", new GetterSetter<float>(CVAudioManager.GetMusicVolume, CVAudioManager.SetMusicVolume, "UX", strictSet_: true))
-        .Set("effects_volume", new GetterSetter<float>(CVAudioManager.GetEffectsVolume, CVAudioManager.SetEffectsVolume, "UX", strictSet_: true))
+        .Set("music_volume", new GetterSetter<float>(CVAudioManager.GetMusicVolume, CVAudioManager.SetMusicVolume, "UX", strictSet: true))
+        .Set("effects_volume", new GetterSetter<float>(CVAudioManager.GetEffectsVolume, CVAudioManager.SetEffectsVolume, "UX", strictSet: true))
         .SetGetter("is_initialized", static () => Boxed.Of(CVAudioManager.IsInitialized))
         .SetGetter("project", static () => CVAudioManager.GetProjectName())
         .SetFunction("set_music", CVAudioManager.SetMusic)

@@ -9,9 +9,9 @@ public class DynamicLabelWidget : RequestWidget
 
     public override DebugRequest Request => DynamicLabelRequest;
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
+        base.SetupSelf(data);
         UpdateWidget();
         SubscribeToLabelUpdate();
     }

@@ -30,12 +30,12 @@ public partial class MenuWidget
     internal Transform WidgetContainer => _widgetContainer!;
 
     /// <summary>Adds a tab without data, and gives its empty content.</summary>
-    public SceneObject AddTabGetContent(string text_, int height_) =>
-        AddTab((tab, content) => tab.ManualSetup(content, text_, height_));
+    public SceneObject AddTabGetContent(string text, int height) =>
+        AddTab((tab, content) => tab.ManualSetup(content, text, height));
 
     /// <inheritdoc cref="AddTabGetContent(string, int)"/>
-    public SceneObject AddTabGetContent(string iconPath_, IDebugAPI API_, int height_) =>
-        AddTab((tab, content) => tab.ManualSetup(content, iconPath_, API_, height_));
+    public SceneObject AddTabGetContent(string iconPath, IDebugAPI API_, int height) =>
+        AddTab((tab, content) => tab.ManualSetup(content, iconPath, API_, height));
 
     public TabWidget NewTab()
     {
@@ -54,12 +54,12 @@ public partial class MenuWidget
         Select(last ?? _tabs[0]);
     }
 
-    public void ShowMenuTab(TabWidget tab_)
+    public void ShowMenuTab(TabWidget shown)
     {
         foreach (TabWidget tab in _tabs) tab.DisableSelection();
         _currentContent?.SetActive(false);
-        _currentContent = tab_.Content;
-        _container!.SetSize(Axis.Vertical, tab_.IsResized ? tab_.Height : _defaultHeight);
+        _currentContent = shown.Content;
+        _container!.SetSize(Axis.Vertical, shown.IsResized ? shown.Height : _defaultHeight);
         _widgetScrollView!.Content = _currentContent?.Transform as RectTransform;
         _currentContent?.SetActive(true);
     }
@@ -81,15 +81,15 @@ public partial class MenuWidget
     public void InitiateWidgetNavigation() => Navigate(1, _widgetScrollbar, _widgetNavigationBottom, _widgetNavigationTop);
 
     /// <summary>Where a bar stands near an end, the sign at the other end says that there is more.</summary>
-    public void Navigate(float currentValue_, ScrollBar? scrollbar_, Image? startingGradient_, Image? endingGradient_)
+    public void Navigate(float currentValue, ScrollBar? scrollbar, Image? startingGradient, Image? endingGradient)
     {
-        bool scrolls = scrollbar_ is { IsActiveAndEnabled: true };
-        startingGradient_.SetGameObjectActive(scrolls && currentValue_ >= 0.1f);
-        endingGradient_.SetGameObjectActive(scrolls && currentValue_ <= 0.9f);
-        if (!scrolls || startingGradient_ is null) return;
-        Colour colour = startingGradient_.Colour;
-        startingGradient_.SetColor(colour.WithAlpha(currentValue_));
-        endingGradient_.SetColor(colour.WithAlpha(1 - currentValue_));
+        bool scrolls = scrollbar is { IsActiveAndEnabled: true };
+        startingGradient.SetGameObjectActive(scrolls && currentValue >= 0.1f);
+        endingGradient.SetGameObjectActive(scrolls && currentValue <= 0.9f);
+        if (!scrolls || startingGradient is null) return;
+        Colour colour = startingGradient.Colour;
+        startingGradient.SetColor(colour.WithAlpha(currentValue));
+        endingGradient.SetColor(colour.WithAlpha(1 - currentValue));
     }
 
     /// <summary>Brings the tabs to where they were in the last menu.</summary>

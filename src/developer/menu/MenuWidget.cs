@@ -27,41 +27,41 @@ public partial class MenuWidget : DebugWidget
 
     private readonly Dictionary<string, SceneObject> _typeToTemplate = [];
 
-    public void GenerateDebugMenu(SetupMenuData setupMenuData_) => GenerateDebugMenuMultipleSources([setupMenuData_]);
+    public void GenerateDebugMenu(SetupMenuData setupMenuData) => GenerateDebugMenuMultipleSources([setupMenuData]);
 
     /// <summary>The tabs of all sources stand side by side.</summary>
-    public void GenerateDebugMenuMultipleSources(IReadOnlyList<SetupMenuData> setupMenuDatas_)
+    public void GenerateDebugMenuMultipleSources(IReadOnlyList<SetupMenuData> setupMenuDatas)
     {
-        foreach (SetupMenuData source in setupMenuDatas_)
+        foreach (SetupMenuData source in setupMenuDatas)
             SetupSelf(new SetupWidgetData(source.widgetData, this, source.API, _tabContainer!, source.dataReader));
         ShowCorrectTab();
         SetupNavigation();
     }
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
+        base.SetupSelf(data);
         _defaultHeight = _container!.Size.Y;
         if (_typeToTemplate.Count == 0) RegisterTemplates();
-        foreach (SceneObject tab in CreateWidgets(data_, "Tabs"))
+        foreach (SceneObject tab in CreateWidgets(data, "Tabs"))
         {
             if (tab.Get<TabWidget>() is { } widget) _tabs.Add(widget);
         }
     }
 
     /// <summary>Makes what the data list under a key. What fails is logged and left out.</summary>
-    public virtual List<SceneObject> CreateWidgets(SetupWidgetData data_, string key_)
+    public virtual List<SceneObject> CreateWidgets(SetupWidgetData data, string key)
     {
         var created = new List<SceneObject>();
-        foreach (object? node in data_.dataReader.GetArrayFromData<object>(data_.widgetData, key_) ?? [])
+        foreach (object? node in data.dataReader.GetArrayFromData<object>(data.widgetData, key) ?? [])
         {
             try
             {
-                if (CreateWidget(data_ with { widgetData = node }) is { } widget) created.Add(widget);
+                if (CreateWidget(data with { widgetData = node }) is { } widget) created.Add(widget);
             }
             catch (Exception error)
             {
-                Log.Error($"Error setting up widget in {key_}. Error type: {Describe(error)}");
+                Log.Error($"Error setting up widget in {key}. Error type: {Describe(error)}");
             }
         }
 
@@ -69,19 +69,19 @@ public partial class MenuWidget : DebugWidget
     }
 
     /// <summary>Makes a widget from data; null for an unknown type. One whose setup fails is switched off.</summary>
-    public virtual SceneObject? CreateWidget(SetupWidgetData data_)
+    public virtual SceneObject? CreateWidget(SetupWidgetData data)
     {
-        string type = data_.dataReader.GetValueFromData<string>(data_.widgetData, "type")?.ToLowerInvariant() ?? "Null Widget Type";
+        string type = data.dataReader.GetValueFromData<string>(data.widgetData, "type")?.ToLowerInvariant() ?? "Null Widget Type";
         if (!_typeToTemplate.TryGetValue(type, out SceneObject? template))
         {
             Log.Error($"Invalid Widget Type: {type}");
             return null;
         }
 
-        SceneObject widget = template.Copy(data_.parentTransform);
+        SceneObject widget = template.Copy(data.parentTransform);
         try
         {
-            widget.Get<DebugWidget>()!.SetupSelf(data_);
+            widget.Get<DebugWidget>()!.SetupSelf(data);
         }
         catch (Exception error)
         {
@@ -92,11 +92,11 @@ public partial class MenuWidget : DebugWidget
         return widget;
     }
 
-    public SceneObject SetupContent(Transform parentTransform_, string name_, AnchorPresets anchorPreset_)
+    public SceneObject SetupContent(Transform parentTransform, string name, AnchorPresets anchorPreset)
     {
-        SceneObject content = _contentTemplate!.Copy(parentTransform_);
-        (content.Transform as RectTransform)?.SetAnchor(anchorPreset_);
-        content.Name = name_;
+        SceneObject content = _contentTemplate!.Copy(parentTransform);
+        (content.Transform as RectTransform)?.SetAnchor(anchorPreset);
+        content.Name = name;
         return content;
     }
 

@@ -19,11 +19,11 @@ public abstract class RequestWidget : CloneableWidget
 
     public abstract DebugRequest Request { get; }
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
-        API = data_.API;
-        Request.pathID = DataReader.GetValueFromData<string>(data_.widgetData, "pathID");
+        base.SetupSelf(data);
+        API = data.API;
+        Request.pathID = DataReader.GetValueFromData<string>(data.widgetData, "pathID");
     }
 
     /// <summary>The default where the value can't be read: the log says why.</summary>
@@ -47,9 +47,9 @@ public abstract class RequestWidget : CloneableWidget
 
     protected override void WhenDestroyed() => UnsubscribeToLabelUpdate();
 
-    protected void ShowText(string text_)
+    protected void ShowText(string text)
     {
-        if (RequestLabel is not null) RequestLabel.Text = text_;
+        if (RequestLabel is not null) RequestLabel.Text = text;
     }
 
     /// <summary>

@@ -12,39 +12,39 @@ namespace CV.Praxel;
 /// Reads and changes values as scripts do. A path is their keys with dots between them, and elements of lists by number. It begins at the
 /// scope, unless the request has a root.
 /// </summary>
-public sealed class ScriptAPI(IScriptInspectable scope_) : IDebugAPI
+public sealed class ScriptAPI(IScriptInspectable scope) : IDebugAPI
 {
     public event RequestReceived? RequestReceivedAction;
 
     /// <summary>The value as a T. As in scripts, a missing value reads as nothing.</summary>
-    public T? GetValueFromLocation<T>(DebugRequest request_)
+    public T? GetValueFromLocation<T>(DebugRequest request)
     {
-        object? value = Find(request_).UnwrapGettable();
+        object? value = Find(request).UnwrapGettable();
         if (value is null) return default;
         return typeof(T) == typeof(object[]) ? (T)(object)ScriptConvert.ConvertToArray<object>(value) : ScriptConvert.Convert<T>(value);
     }
 
     /// <summary>Runs an action or sets a value. Errors are logged.</summary>
-    public void Process(DebugRequest request_)
+    public void Process(DebugRequest request)
     {
         try
         {
-            if (request_ is ActionRequest action) Find(action).ScriptInvoke(action.actionName ?? "", [.. action.parameters.Values]);
-            else if (request_ is ValueChangeRequest change) Set(change);
+            if (request is ActionRequest action) Find(action).ScriptInvoke(action.actionName ?? "", [.. action.parameters.Values]);
+            else if (request is ValueChangeRequest change) Set(change);
         }
         catch (Exception error)
         {
-            Log.Error($"The request for '{request_.pathID}' failed. {error.Message}");
+            Log.Error($"The request for '{request.pathID}' failed. {error.Message}");
         }
 
         RequestReceivedAction?.Invoke();
     }
 
     /// <summary>The sprite stays loaded as long as the image lives.</summary>
-    public void SetSprite(Image? image_, string? imagePath_)
+    public void SetSprite(Image? image, string? imagePath)
     {
-        if (image_ is not { IsAlive: true } || string.IsNullOrEmpty(imagePath_)) return;
-        image_.SceneObject.GetOrAddComponent<AssetRequester>().SingleAssetRequest<Sprite>(imagePath_, image_.SetSprite);
+        if (image is not { IsAlive: true } || string.IsNullOrEmpty(imagePath)) return;
+        image.SceneObject.GetOrAddComponent<AssetRequester>().SingleAssetRequest<Sprite>(imagePath, image.SetSprite);
     }
 
     private void Set(ValueChangeRequest change)
@@ -58,7 +58,7 @@ public sealed class ScriptAPI(IScriptInspectable scope_) : IDebugAPI
     private object? Find(DebugRequest request)
     {
         var place = request.root as OrderedPair;
-        object? value = place is null && request.root is not null ? request.root : scope_;
+        object? value = place is null && request.root is not null ? request.root : scope;
         foreach (string key in (request.pathID ?? "").Split('.', StringSplitOptions.RemoveEmptyEntries))
         {
             value = int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int index)

@@ -28,30 +28,30 @@ public class TabWidget : CloneableWidget
     /// <summary>A number that is the same for the same data, so that a new menu finds the tab again.</summary>
     public int ID { get; private set; }
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
-        MenuWidget menu = data_.menu;
+        base.SetupSelf(data);
+        MenuWidget menu = data.menu;
         Button?.OnClick.Add(() => menu.ShowMenuTab(this));
-        Height = DataReader.GetValueFromData<int>(data_.widgetData, "height");
+        Height = DataReader.GetValueFromData<int>(data.widgetData, "height");
         Content = menu.SetupContent(menu.WidgetContainer, Type + " content", AnchorPresets.HorStretchTop);
-        ID += menu.CreateWidgets(data_ with { parentTransform = Content.Transform }, "widgets").Count;
+        ID += menu.CreateWidgets(data with { parentTransform = Content.Transform }, "widgets").Count;
         Content.SetActive(false);
         SetupFinalization();
     }
 
-    public void ManualSetup(SceneObject content_, string text_, int height_)
+    public void ManualSetup(SceneObject content, string text, int height)
     {
-        (Content, Height) = (content_, height_);
-        if (TextLabel is not null) TextLabel.Text = text_;
+        (Content, Height) = (content, height);
+        if (TextLabel is not null) TextLabel.Text = text;
         TextLabel.SetGameObjectActive(true);
         SetupFinalization();
     }
 
-    public void ManualSetup(SceneObject content_, string iconPath_, IDebugAPI API_, int height_)
+    public void ManualSetup(SceneObject content, string iconPath, IDebugAPI API_, int height)
     {
-        (Content, Height) = (content_, height_);
-        API_.SetSprite(Image, iconPath_);
+        (Content, Height) = (content, height);
+        API_.SetSprite(Image, iconPath);
         Image.SetGameObjectActive(true);
         SetupFinalization();
     }

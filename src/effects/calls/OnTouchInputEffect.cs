@@ -43,17 +43,17 @@ public class OnTouchInputEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public static void AddListener(SceneEvent event_, bool reset_, List<Effect>? effects_, IScriptInspectable? context_)
+    public static void AddListener(SceneEvent source, bool reset, List<Effect>? effects, IScriptInspectable? context)
     {
-        if (reset_) event_.RemoveAll();
-        if (effects_ is not null) event_.Add(() => effects_.QueueAll(context_));
+        if (reset) source.RemoveAll();
+        if (effects is not null) source.Add(() => effects.QueueAll(context));
     }
 
-    /// <param name="param_">The name under which the effects find the event's value.</param>
-    public static void AddListener<T>(SceneEvent<T> event_, bool reset_, List<Effect>? effects_, IScriptInspectable? context_, string param_)
+    /// <param name="param">The name under which the effects find the event's value.</param>
+    public static void AddListener<T>(SceneEvent<T> source, bool reset, List<Effect>? effects, IScriptInspectable? context, string param)
     {
-        if (reset_) event_.RemoveAll();
-        if (effects_ is not null) event_.Add(value => effects_.QueueAll(context_.With(param_, value)));
+        if (reset) source.RemoveAll();
+        if (effects is not null) source.Add(value => effects.QueueAll(context.With(param, value)));
     }
 
     public override void Execute(IScriptInspectable? context)

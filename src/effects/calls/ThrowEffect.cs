@@ -39,12 +39,12 @@ public class ThrowEffect : Effect
     /// <summary>Takes the errors of a scope, in place of raising them.</summary>
     public interface Handler
     {
-        void Throw(string? message_, Dictionary<string, object?>? parameters_);
+        void Throw(string? message, Dictionary<string, object?>? parameters);
     }
 }
 
 /// <summary>An error that a story raises.</summary>
-public class ThrowEffectException(string? message_, IReadOnlyDictionary<string, object?>? parameters_) : Exception(message_)
+public class ThrowEffectException(string? message, IReadOnlyDictionary<string, object?>? parameters) : Exception(message)
 {
-    public IReadOnlyDictionary<string, object?>? Parameters { get; } = parameters_;
+    public IReadOnlyDictionary<string, object?>? Parameters { get; } = parameters;
 }

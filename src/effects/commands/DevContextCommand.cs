@@ -24,10 +24,10 @@ public abstract class DevContextCommand : UserCommand
 
     public override void ProcessInApplicableSims(UserCommandProcessorRegistry registry) => Sim?.ProcessCommandNow(this);
 
-    public override void OnProcess(ISimCommandQueue sim_)
+    public override void OnProcess(ISimCommandQueue queue)
     {
         if (!Simulation.DebugEnv) throw new InvalidOperationException("Attempting to process a DevContextCommand in non-CV_DEBUG environment");
-        var sim = (Simulation)sim_;
+        var sim = (Simulation)queue;
         Execute(
             sim.GetOrDefaultSimObjectByIDAs<ScriptedObject>(ContextObjectID)?.Context ?? sim.Context
             ?? throw new InvalidOperationException("Unable to find context"));

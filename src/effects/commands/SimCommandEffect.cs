@@ -58,8 +58,8 @@ public class SimCommandEffect : Effect
     /// <summary>Takes the commands of a scope.</summary>
     public interface Handler
     {
-        /// <param name="onResponse_">Takes the answer of the server.</param>
-        void ProcessCommand(string name_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_);
+        /// <param name="onResponse">Takes the answer of the server.</param>
+        void ProcessCommand(string name, Dictionary<string, object?>? parameters, Action? onProcessed, Action<object?>? onResponse);
     }
 }
 
@@ -120,19 +120,19 @@ public class SimActionEffect : Effect
     /// <summary>Takes the actions of a scope.</summary>
     public interface Handler
     {
-        /// <param name="onResponse_">Takes the answer of the server.</param>
+        /// <param name="onResponse">Takes the answer of the server.</param>
         void ProcessAction(
-            string[]? simNames_, int id_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_);
+            string[]? simNames, int id, Dictionary<string, object?>? parameters, Action? onProcessed, Action<object?>? onResponse);
     }
 }
 
 public static class SimCommandEffectHelperExtensions
 {
     /// <summary>Runs the block for a server's answer: for an error with "error_code" and "error_message", else with "response".</summary>
-    public static void DispatchResponse(Response response_, IScriptInspectable? context_, ProtoEffect? onSuccess_, ProtoEffect? onError_)
+    public static void DispatchResponse(Response response, IScriptInspectable? context, ProtoEffect? onSuccess, ProtoEffect? onError)
     {
-        if (response_.IsError) onError_?.Queue(context_, "error_code", response_.ErrorCode, "error_message", response_.ErrorMessage);
-        else onSuccess_?.Queue(context_, "response", response_.JSONObject);
+        if (response.IsError) onError?.Queue(context, "error_code", response.ErrorCode, "error_message", response.ErrorMessage);
+        else onSuccess?.Queue(context, "response", response.JSONObject);
     }
 
     /// <summary>Null where no block waits for the answer.</summary>

@@ -74,10 +74,10 @@ public abstract class ActionCommand : UserCommand, IScriptInspectable
         { "Params", "params", command => ref command.Params },
     };
 
-    protected ActionCommand(Dictionary<string, object?>? params_)
+    protected ActionCommand(Dictionary<string, object?>? parameters)
     {
-        Simulation.SanitizeParams(params_, true);
-        Params = params_;
+        Simulation.SanitizeParams(parameters, true);
+        Params = parameters;
     }
 
     protected override StoredMembers Members => Stored;
@@ -119,10 +119,10 @@ public class NamedCommand : ActionCommand
     }
 
     /// <summary>The parameters are changed so that they can be saved.</summary>
-    public NamedCommand(string? name_, Dictionary<string, object?>? params_) : base(params_) => Name = name_;
+    public NamedCommand(string? name, Dictionary<string, object?>? parameters) : base(parameters) => Name = name;
 
-    /// <param name="values_">Names and values in turn.</param>
-    public NamedCommand(string? name_, params object?[] values_) : this(name_, values_.ToNamedValues())
+    /// <param name="values">Names and values in turn.</param>
+    public NamedCommand(string? name, params object?[] values) : this(name, values.ToNamedValues())
     {
     }
 
@@ -138,9 +138,9 @@ public class NamedCommand : ActionCommand
     public override void ProcessInApplicableSims(UserCommandProcessorRegistry registry) =>
         registry.ExecuteProcessorsWhere(this, sim => sim.TryResolveProtoSimCommandByName(Name, out _));
 
-    public override void OnProcess(ISimCommandQueue sim_)
+    public override void OnProcess(ISimCommandQueue queue)
     {
-        var sim = (Simulation)sim_;
+        var sim = (Simulation)queue;
         if (sim.TryResolveProtoSimCommandByName(Name, out ProtoSimCommand? proto))
             Perform(proto!, sim, $"Failed Executing SimCommand '{Name}'");
     }
@@ -172,7 +172,7 @@ public class AnonymousActionCommand : ActionCommand
     }
 
     /// <summary>The parameters are changed so that they can be saved.</summary>
-    public AnonymousActionCommand(int id_, Dictionary<string, object?>? params_) : base(params_) => ID = id_;
+    public AnonymousActionCommand(int id, Dictionary<string, object?>? parameters) : base(parameters) => ID = id;
 
     protected override StoredMembers Members => Stored;
 
@@ -193,8 +193,8 @@ public class AnonymousActionCommand : ActionCommand
         registry.ExecuteProcessorForActiveSim(this);
     }
 
-    public override void OnProcess(ISimCommandQueue sim_) =>
-        Perform(GetProtoCommand(), (Simulation)sim_, $"Failed Executing {GetName()} '{ID}'");
+    public override void OnProcess(ISimCommandQueue queue) =>
+        Perform(GetProtoCommand(), (Simulation)queue, $"Failed Executing {GetName()} '{ID}'");
 
     public override string ToString() => $"{base.ToString()} {nameof(ID)}:'{ID}' {nameof(SimNames)}:'{SimList}'";
 }

@@ -10,7 +10,7 @@ public class UserCommandProcessorRegistry
 {
     private readonly Dictionary<Simulation, CommandProcessorEntry> _commandProcessorsBySim = [];
 
-    public delegate void ProcessingDelegate(UserCommand command_);
+    public delegate void ProcessingDelegate(UserCommand command);
 
     /// <summary>Takes the commands that no simulation knows by a name.</summary>
     public Simulation? ActiveSim
@@ -25,34 +25,34 @@ public class UserCommandProcessorRegistry
     }
 
     /// <summary>A simulation has one processor: the latest.</summary>
-    /// <param name="priority_">Processors with a higher priority come first.</param>
-    public void RegisterProcessor(Simulation sim, ProcessingDelegate cmdProcessor, int priority_)
+    /// <param name="priority">Processors with a higher priority come first.</param>
+    public void RegisterProcessor(Simulation sim, ProcessingDelegate cmdProcessor, int priority)
     {
         ArgumentNullException.ThrowIfNull(sim);
         ArgumentNullException.ThrowIfNull(cmdProcessor);
-        _commandProcessorsBySim[sim] = new(priority_, cmdProcessor);
+        _commandProcessorsBySim[sim] = new(priority, cmdProcessor);
     }
 
-    public bool RemoveProcessor(Simulation? sim_) => sim_ is not null && _commandProcessorsBySim.Remove(sim_);
+    public bool RemoveProcessor(Simulation? sim) => sim is not null && _commandProcessorsBySim.Remove(sim);
 
-    public void ExecuteProcessorForActiveSim(UserCommand command_) => _commandProcessorsBySim[
-        ActiveSim ?? throw new InvalidOperationException("ActiveSim not set before attempting to process user commands")].ProcessCommand(command_);
+    public void ExecuteProcessorForActiveSim(UserCommand command) => _commandProcessorsBySim[
+        ActiveSim ?? throw new InvalidOperationException("ActiveSim not set before attempting to process user commands")].ProcessCommand(command);
 
     /// <summary>The first that fails ends it. Processors may come and go meanwhile.</summary>
-    public void ExecuteProcessorsWhere(UserCommand command_, Func<Simulation, bool> predicate_)
+    public void ExecuteProcessorsWhere(UserCommand command, Func<Simulation, bool> predicate)
     {
         CommandProcessorEntry[] chosen =
-            [.. _commandProcessorsBySim.Where(pair => predicate_(pair.Key)).Select(pair => pair.Value).OrderByDescending(entry => entry.Priority)];
-        foreach (CommandProcessorEntry entry in chosen) entry.ProcessCommand(command_);
+            [.. _commandProcessorsBySim.Where(pair => predicate(pair.Key)).Select(pair => pair.Value).OrderByDescending(entry => entry.Priority)];
+        foreach (CommandProcessorEntry entry in chosen) entry.ProcessCommand(command);
     }
 
     /// <summary>False where there is no simulation of that class.</summary>
-    public bool TryExecuteProcessorBySimType(Type simType_, UserCommand command_)
+    public bool TryExecuteProcessorBySimType(Type simType, UserCommand command)
     {
         foreach ((Simulation sim, CommandProcessorEntry entry) in _commandProcessorsBySim)
         {
-            if (!simType_.IsInstanceOfType(sim)) continue;
-            entry.ProcessCommand(command_);
+            if (!simType.IsInstanceOfType(sim)) continue;
+            entry.ProcessCommand(command);
             return true;
         }
         return false;

@@ -10,27 +10,27 @@ namespace CV.Praxel;
 public static class WaitUntil
 {
     /// <summary>Sends the command, and waits until the simulations have had it. Without a command there is nothing to wait for.</summary>
-    public static WaitForCallback? UserCommandProcessed(UserCommand? command_)
+    public static WaitForCallback? UserCommandProcessed(UserCommand? command)
     {
-        if (command_ is null) return null;
+        if (command is null) return null;
         GameUX session = GameManager.UX ?? throw new InvalidOperationException("No session runs that could process a command");
         var wait = new WaitForCallback();
-        command_.OnProcessed += wait.OnCallbackComplete;
-        session.QueueUserCommand(command_);
+        command.OnProcessed += wait.OnCallbackComplete;
+        session.QueueUserCommand(command);
         return wait;
     }
 
     /// <inheritdoc cref="UserCommandProcessed"/>
-    /// <param name="onResponse_">Takes the answer of a server.</param>
+    /// <param name="onResponse">Takes the answer of a server.</param>
     public static WaitForCallback NamedCommandProcessed(
-        string name_, Dictionary<string, object?>? params_, Action? onProcessed_ = null, Action<object?>? onResponse_ = null) =>
-        UserCommandProcessed(new NamedCommand(name_, params_) { OnProcessed = onProcessed_, OnResponse = onResponse_ })!;
+        string name, Dictionary<string, object?>? parameters, Action? onProcessed = null, Action<object?>? onResponse = null) =>
+        UserCommandProcessed(new NamedCommand(name, parameters) { OnProcessed = onProcessed, OnResponse = onResponse })!;
 
     /// <summary>Opens a dialog, and waits until it is gone for good. One that never comes is gone when its place on the stack is.</summary>
-    public static WaitForCallback PushedDialogIsPopped<TDialog>(object? setupState_) where TDialog : DialogBase
+    public static WaitForCallback PushedDialogIsPopped<TDialog>(object? setupState) where TDialog : DialogBase
     {
         UIManager dialogs = UIManager.Instance ?? throw new InvalidOperationException("No scene has brought a user interface");
-        return new WaitForEnd(dialogs.Push(typeof(TDialog), setupState_));
+        return new WaitForEnd(dialogs.Push(typeof(TDialog), setupState));
     }
 
     public class WaitForCallback : Wait

@@ -92,28 +92,28 @@ public static class NotificationManager
 }
 
 /// <summary>The values with which one notification is scheduled, maybe several times.</summary>
-public class NotificationData(string? name_, string? message_, string? statData_, int priority_, int repeatCount_, TimeSpan delay_)
+public class NotificationData(string? name, string? message, string? statData, int priority, int repeatCount, TimeSpan delay)
 {
-    public NotificationData(ProtoNotification proto_, int repeatCount_, TimeSpan delay_, IScriptInspectable? context_ = null)
-        : this(proto_.Name, proto_.Text?.Evaluate<LocalizedString?>(context_)?.ToString(), proto_.Link, proto_.Priority, repeatCount_, delay_)
+    public NotificationData(ProtoNotification proto, int repeatCount, TimeSpan delay, IScriptInspectable? context = null)
+        : this(proto.Name, proto.Text?.Evaluate<LocalizedString?>(context)?.ToString(), proto.Link, proto.Priority, repeatCount, delay)
     {
     }
 
-    public NotificationData(NotificationData other_, int repeatCount_, TimeSpan delay_)
-        : this(other_.NotificationName, other_.Message, other_.StatData, other_.Priority, repeatCount_, delay_)
+    public NotificationData(NotificationData other, int repeatCount, TimeSpan delay)
+        : this(other.NotificationName, other.Message, other.StatData, other.Priority, repeatCount, delay)
     {
     }
 
-    public string? NotificationName { get; } = name_;
+    public string? NotificationName { get; } = name;
 
     /// <summary>Each repetition has its own.</summary>
-    public string? UniqueName { get; } = repeatCount_ == 0 ? name_ : NotificationManager.CreateRepeatedNotificationName(name_ ?? "", repeatCount_);
+    public string? UniqueName { get; } = repeatCount == 0 ? name : NotificationManager.CreateRepeatedNotificationName(name ?? "", repeatCount);
 
-    public TimeSpan ScheduledDelay { get; } = delay_;
+    public TimeSpan ScheduledDelay { get; } = delay;
 
-    public string? Message { get; } = message_;
+    public string? Message { get; } = message;
 
-    public string? StatData { get; } = statData_;
+    public string? StatData { get; } = statData;
 
-    public int Priority { get; } = priority_;
+    public int Priority { get; } = priority;
 }

@@ -10,7 +10,7 @@ public class ProtoExperiment : ProtoValueCollection
     public ProtoEffect? StartSession;
     public string[]? Groups;
 
-    public static new readonly StoredMembers<ProtoExperiment> Stored = new(ProtoValueCollection.Stored, script_: ProtoBase.Stored.Script)
+    public static new readonly StoredMembers<ProtoExperiment> Stored = new(ProtoValueCollection.Stored, script: ProtoBase.Stored.Script)
     {
         { "Groups", "groups", proto => ref proto.Groups },
         { "Key", proto => ref proto.Key },

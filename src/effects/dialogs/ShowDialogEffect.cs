@@ -80,10 +80,10 @@ public class HideDialogEffect : BaseDialogStackEffect
             return;
         }
 
-        dialog.Hide(closing_: true, () =>
+        dialog.Hide(closing: true, () =>
         {
             Effects.QueueAll(context.WhenLate().With("dialog", dialog));
-            if (Release is null || Release.Evaluate<bool>(context)) UIManager.Instance?.ReleaseDialog(dialog, delete_: true);
+            if (Release is null || Release.Evaluate<bool>(context)) UIManager.Instance?.ReleaseDialog(dialog, delete: true);
         });
     }
 

@@ -52,7 +52,7 @@ public class SerialEffect : BlockEffect
     /// <summary>The block stays when it is empty, and later ones of its id add their effects to it.</summary>
     public bool Persist;
 
-    public static new readonly StoredMembers<SerialEffect> Stored = new(BlockEffect.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<SerialEffect> Stored = new(BlockEffect.Stored, joinsBase: true)
     {
         { "Persist", effect => ref effect.Persist },
     };

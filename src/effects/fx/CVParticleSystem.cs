@@ -65,7 +65,7 @@ public class CVParticleSystem : ScriptBehaviour
     {
         _isFading = true;
         FXManager.SetAllParticleSystemsLoopValue(SceneObject, false);
-        foreach (ClipPlayer player in SceneObject.DepthFirstPreTraversal<ClipPlayer>(includeInactive_: true)) player.Stop();
+        foreach (ClipPlayer player in SceneObject.DepthFirstPreTraversal<ClipPlayer>(includeInactive: true)) player.Stop();
     }
 
     protected override void WhenWoken()

@@ -24,13 +24,13 @@ public class ComplexParticleSystem : ScriptBehaviour, IResetOnPool
     /// <summary>The one that starts the others.</summary>
     private ParticleSystem TopMost => _systems[0];
 
-    /// <param name="vfxPrefab_">The prefab that the object was made from. It goes back to that one's pool.</param>
-    /// <param name="isDetached_">Whether it goes back by itself.</param>
-    public void Setup(SceneObject vfxPrefab_, IReadOnlyList<ProtoUXVfx>? protoUXVfxs_, bool isDetached_)
+    /// <param name="vfxPrefab">The prefab that the object was made from. It goes back to that one's pool.</param>
+    /// <param name="isDetached">Whether it goes back by itself.</param>
+    public void Setup(SceneObject vfxPrefab, IReadOnlyList<ProtoUXVfx>? protoUXVfxs, bool isDetached)
     {
-        _complexParticleSystemPrefab = vfxPrefab_;
-        if (isDetached_) WatchForStop(_systems);
-        foreach (ProtoUXVfx proto in protoUXVfxs_ ?? [])
+        _complexParticleSystemPrefab = vfxPrefab;
+        if (isDetached) WatchForStop(_systems);
+        foreach (ProtoUXVfx proto in protoUXVfxs ?? [])
         {
             bool isNamed = !string.IsNullOrEmpty(proto.GameObjectReference);
             foreach (ParticleSystem system in _systems)
@@ -52,10 +52,10 @@ public class ComplexParticleSystem : ScriptBehaviour, IResetOnPool
         if (!TopMost.IsPlaying) TopMost.Play();
     }
 
-    /// <param name="lifetime_">Of each particle, in seconds.</param>
-    public void Play(float lifetime_)
+    /// <param name="lifetime">Of each particle, in seconds.</param>
+    public void Play(float lifetime)
     {
-        TopMost.StartLifetime = lifetime_;
+        TopMost.StartLifetime = lifetime;
         Play();
     }
 
@@ -79,10 +79,10 @@ public class ComplexParticleSystem : ScriptBehaviour, IResetOnPool
     }
 
     /// <summary>Calls back when the particles of the first system are gone.</summary>
-    public void RegisterCleanup(Action callback_)
+    public void RegisterCleanup(Action callback)
     {
         TopMost.StopAction = StopAction.Callback;
-        TopMost.SceneObject.GetEventDispatcher().OnParticleSystemStopped += callback_;
+        TopMost.SceneObject.GetEventDispatcher().OnParticleSystemStopped += callback;
     }
 
     protected override void WhenWoken()

@@ -18,15 +18,15 @@ public static class FXEffect
 
     public interface Handler
     {
-        /// <param name="attach_">The part of the object where the effect starts.</param>
-        /// <param name="child_">Whether the effect follows that part.</param>
-        void StartFX(string? id_, string? path_, string? attach_, bool child_, FXDescriptor fxDesc_);
+        /// <param name="attach">The part of the object where the effect starts.</param>
+        /// <param name="child">Whether the effect follows that part.</param>
+        void StartFX(string? id, string? path, string? attach, bool child, FXDescriptor fxDesc);
 
-        void StartFX(string? id_, string? path_, FVector3 position_, FXDescriptor fxDesc_);
+        void StartFX(string? id, string? path, FVector3 position, FXDescriptor fxDesc);
 
         /// <summary>Stops the effects of one id, or all of them.</summary>
-        /// <param name="immediate_">Otherwise their particles die out.</param>
-        void StopFX(string? id_, bool immediate_);
+        /// <param name="immediate">Otherwise their particles die out.</param>
+        void StopFX(string? id, bool immediate);
     }
 
     public struct FXDescriptor
@@ -66,8 +66,8 @@ public static class FXEffect
 
         public bool UseGenericScale { readonly get => CheckFlag(Flags.GenericScale); set => ToggleFlag(value, Flags.GenericScale); }
 
-        public readonly bool CheckFlag(Flags flag_) => (_flags & flag_) == flag_;
+        public readonly bool CheckFlag(Flags flag) => (_flags & flag) == flag;
 
-        public void ToggleFlag(bool on_, Flags flag_) => _flags = on_ ? _flags | flag_ : _flags & ~flag_;
+        public void ToggleFlag(bool on, Flags flag) => _flags = on ? _flags | flag : _flags & ~flag;
     }
 }

@@ -10,38 +10,38 @@ using Stage.Particles;
 namespace CV.Praxel;
 
 /// <summary>Shows the particles of an object, and knows those that run by the ids that scripts gave them.</summary>
-public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, IScriptInspectable
+public class FXEffectHandler(ScriptableUXObject uxObject) : FXEffect.Handler, IScriptInspectable
 {
     private const string NoId = "_null_";
 
     private readonly TaskCollection _tasks = new();
 
-    public virtual void StartFX(string? id_, string? path_, string? attach_, bool child_, FXEffect.FXDescriptor fxDesc_)
+    public virtual void StartFX(string? id, string? path, string? attach, bool child, FXEffect.FXDescriptor fxDesc)
     {
-        string? part = attach_ is null ? null : uxObject_.Proto?.Model?.Bones?.GetValueOrDefault(attach_) ?? attach_;
-        Start(id_, path_, fxDesc_, template => FXManager.SpawnFX(template, uxObject_.GameObject, part, child_));
+        string? part = attach is null ? null : uxObject.Proto?.Model?.Bones?.GetValueOrDefault(attach) ?? attach;
+        Start(id, path, fxDesc, template => FXManager.SpawnFX(template, uxObject.GameObject, part, child));
     }
 
-    public virtual void StartFX(string? id_, string? path_, FVector3 position_, FXEffect.FXDescriptor fxDesc_) =>
-        Start(id_, path_, fxDesc_, template => FXManager.SpawnFX(template, position_.ToVector3()));
+    public virtual void StartFX(string? id, string? path, FVector3 position, FXEffect.FXDescriptor fxDesc) =>
+        Start(id, path, fxDesc, template => FXManager.SpawnFX(template, position.ToVector3()));
 
-    public virtual void StopFX(string? id_, bool immediate_)
+    public virtual void StopFX(string? id, bool immediate)
     {
-        if (string.IsNullOrEmpty(id_)) _tasks.ForEach(Stop);
-        else _tasks.ForEach(id_, Stop);
+        if (string.IsNullOrEmpty(id)) _tasks.ForEach(Stop);
+        else _tasks.ForEach(id, Stop);
 
-        void Stop(Task task) => ((FXTask)task).Stop(immediate_);
+        void Stop(Task task) => ((FXTask)task).Stop(immediate);
     }
 
     /// <summary>Shows or hides the objects of all effects.</summary>
-    public virtual void SetActive(bool active_) => _tasks.ForEach(task => ((FXTask)task).FX?.SetActive(active_));
+    public virtual void SetActive(bool active) => _tasks.ForEach(task => ((FXTask)task).FX?.SetActive(active));
 
     /// <summary>The objects of the effects with that id.</summary>
-    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    public virtual bool ScriptTryGet(object? key, out object? result)
     {
         List<SceneObject> found =
-            [.. _tasks.Tasks.GetValueOrDefault(key_?.ToString() ?? "")?.Select(static task => ((FXTask)task).FX).OfType<SceneObject>() ?? []];
-        result_ = found.Count > 0 ? found : null;
+            [.. _tasks.Tasks.GetValueOrDefault(key?.ToString() ?? "")?.Select(static task => ((FXTask)task).FX).OfType<SceneObject>() ?? []];
+        result = found.Count > 0 ? found : null;
         return found.Count > 0;
     }
 
@@ -62,8 +62,8 @@ public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, I
             SceneObject? fx = null;
             try
             {
-                if (uxObject_.Destroyed) return;
-                if (template is not null) fx = uxObject_.Manager.MakeAtHome(() => spawn(template));
+                if (uxObject.Destroyed) return;
+                if (template is not null) fx = uxObject.Manager.MakeAtHome(() => spawn(template));
                 if (fx is not null) SetUp(fx, task, fxDesc);
                 fxDesc.Callback?.Invoke(fx);
             }
@@ -82,13 +82,13 @@ public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, I
         else if (fxDesc.Loop != FXEffect.Loop.Default) particles.Loop = fxDesc.Loop;
         task.Show(particles, fxDesc.Duration);
 
-        if (uxObject_.GameObject is not { IsAlive: true } owner) return;
+        if (uxObject.GameObject is not { IsAlive: true } owner) return;
         if (fxDesc.Rotation is { } rotation) fx.Transform.EulerAngles = rotation.ToVector3();
         else if (fxDesc.RotateToTarget) fx.Transform.Rotation = owner.Transform.Rotation;
         if (!fxDesc.ScaleToTarget) return;
-        Vector3 scale = owner.Transform.LocalScale * (fxDesc.UseGenericScale ? uxObject_.Param("generic_fx_scale", 1f) : 1);
+        Vector3 scale = owner.Transform.LocalScale * (fxDesc.UseGenericScale ? uxObject.Param("generic_fx_scale", 1f) : 1);
         // The moved part can be the body itself.
-        if (uxObject_.Model is { IsAlive: true } model && model != owner) scale *= model.Transform.LocalScale;
+        if (uxObject.Model is { IsAlive: true } model && model != owner) scale *= model.Transform.LocalScale;
         fx.Transform.LocalScale = scale;
     }
 
@@ -100,7 +100,7 @@ public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, I
         private SceneObject? _fx;
         private bool _immediate;
 
-        private FXTask(object? instigator_) : base(instigator_, null)
+        private FXTask(object? instigator) : base(instigator, null)
         {
         }
 
@@ -111,36 +111,36 @@ public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, I
         public override Awaited AwaitedNow => base.AwaitedNow | (FX is { IsActiveInHierarchy: false } ? Awaited.Stop : Awaited.Nothing);
 
         /// <summary>Takes a task from the pool. It waits for its effect.</summary>
-        public static new FXTask Get(object? instigator_, ITimeProvider? time_ = null)
+        public static new FXTask Get(object? instigator, ITimeProvider? time = null)
         {
             if (_pool_.TryDequeue(out FXTask? task)) task.State = TaskState.Pending;
-            else task = new FXTask(instigator_);
-            task.Time = time_;
+            else task = new FXTask(instigator);
+            task.Time = time;
             task.WaitForCallback = true;
             return task;
         }
 
-        /// <param name="immediate_">Otherwise its particles die out.</param>
-        public void Stop(bool immediate_)
+        /// <param name="immediate">Otherwise its particles die out.</param>
+        public void Stop(bool immediate)
         {
-            _immediate = immediate_;
+            _immediate = immediate;
             Cancel();
         }
 
         public override string ToString() => FX?.Name ?? nameof(FXTask);
 
-        /// <param name="duration_">Counted from now. Zero means until the particles are gone.</param>
-        internal void Show(CVParticleSystem particles_, TimeSpan duration_)
+        /// <param name="duration">Counted from now. Zero means until the particles are gone.</param>
+        internal void Show(CVParticleSystem particles, TimeSpan duration)
         {
-            _fx = particles_.SceneObject;
-            if (duration_ > TimeSpan.Zero)
+            _fx = particles.SceneObject;
+            if (duration > TimeSpan.Zero)
             {
-                Duration = State == TaskState.Active ? Elapsed + duration_ : duration_;
+                Duration = State == TaskState.Active ? Elapsed + duration : duration;
                 WaitForCallback = false;
                 return;
             }
-            if (particles_.IsEndless) Awaits = Awaited.Stop;
-            particles_.Token.OnInvoke(Callback, ResetToken);
+            if (particles.IsEndless) Awaits = Awaited.Stop;
+            particles.Token.OnInvoke(Callback, ResetToken);
         }
 
         protected override void Reset()

@@ -119,9 +119,9 @@ public class StartFXEffect : Effect
 
         object IGettable.Get() => Get();
 
-        public void AddDependency(IBindable? value_) => clock.AddDependency(value_);
+        public void AddDependency(IBindable? value) => clock.AddDependency(value);
 
-        public void RemoveDependency(IBindable? value_) => clock.RemoveDependency(value_);
+        public void RemoveDependency(IBindable? value) => clock.RemoveDependency(value);
     }
 }
 

@@ -17,10 +17,10 @@ public class WaitUntilParticleSystemsDead : ScriptBehaviour
     private bool _isWatched;
 
     /// <summary>Adds a callback for the end of the particles. Earlier ones are called, too.</summary>
-    public void Setup(Action? onComplete_, bool destroyOnComplete_)
+    public void Setup(Action? onComplete, bool destroyOnComplete)
     {
-        _onComplete += onComplete_;
-        _destroyOnComplete |= destroyOnComplete_;
+        _onComplete += onComplete;
+        _destroyOnComplete |= destroyOnComplete;
         _isRunning = true;
         if (_isWatched) return;
         _isWatched = true;

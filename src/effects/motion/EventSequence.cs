@@ -50,21 +50,21 @@ public sealed class EventSequence : Task
     }
 
     /// <summary>Takes a sequence from the pool. It comes back to the pool when it ends, so it has to be begun.</summary>
-    /// <param name="duration_">When the "end" comes, if not after a later event.</param>
-    /// <param name="blockUntil_">The event at which the caller goes on. Without one, it waits for the end, and for the effects of all events.</param>
+    /// <param name="duration">When the "end" comes, if not after a later event.</param>
+    /// <param name="blockUntil">The event at which the caller goes on. Without one, it waits for the end, and for the effects of all events.</param>
     public static EventSequence Get(
-        object? instigator_, ITimeProvider? time_, string? name_, FixedPointNumber duration_, IEventDispatcher? eventDispatcher_,
-        IEventScope? scope_, Dictionary<string, FixedPointNumber> events_, Dictionary<string, List<Effect>>? eventHandlers_,
-        IScriptInspectable? context_, string? blockUntil_)
+        object? instigator, ITimeProvider? time, string? name, FixedPointNumber duration, IEventDispatcher? eventDispatcher,
+        IEventScope? scope, Dictionary<string, FixedPointNumber> events, Dictionary<string, List<Effect>>? eventHandlers,
+        IScriptInspectable? context, string? blockUntil)
     {
         if (_pool_.TryDequeue(out EventSequence? sequence)) sequence.State = TaskState.Pending;
-        else sequence = new EventSequence(instigator_, time_);
-        (sequence.Time, sequence.Name, sequence.Scope, sequence.Events) = (time_, name_, scope_, events_);
-        (sequence._eventDispatcher, sequence._eventHandlers) = (eventDispatcher_, eventHandlers_);
-        sequence._context = context_.With("task", sequence);
-        sequence._duration = duration_.ToTimeSpan();
-        sequence._waitsForEffects = string.IsNullOrEmpty(blockUntil_);
-        sequence._blockDuration = !sequence._waitsForEffects && events_.TryGetValue(blockUntil_!, out FixedPointNumber until)
+        else sequence = new EventSequence(instigator, time);
+        (sequence.Time, sequence.Name, sequence.Scope, sequence.Events) = (time, name, scope, events);
+        (sequence._eventDispatcher, sequence._eventHandlers) = (eventDispatcher, eventHandlers);
+        sequence._context = context.With("task", sequence);
+        sequence._duration = duration.ToTimeSpan();
+        sequence._waitsForEffects = string.IsNullOrEmpty(blockUntil);
+        sequence._blockDuration = !sequence._waitsForEffects && events.TryGetValue(blockUntil!, out FixedPointNumber until)
             ? until.ToTimeSpan()
             : sequence._duration;
         sequence.FillTimeline();
@@ -161,19 +161,19 @@ public sealed class EventSequence : Task
 }
 
 /// <summary>Tells of an event of a sequence, under the names of both.</summary>
-public class SequenceEvent(EventSequence sequence_, string name_) : Event, IScriptInspectable
+public class SequenceEvent(EventSequence sequence, string name) : Event, IScriptInspectable
 {
-    public override string[] Names { get; } = [$"{sequence_.Name}_{name_}"];
+    public override string[] Names { get; } = [$"{sequence.Name}_{name}"];
 
-    public EventSequence Sequence { get; } = sequence_;
+    public EventSequence Sequence { get; } = sequence;
 
-    public bool ScriptTryGet(object? key_, out object? result_)
+    public bool ScriptTryGet(object? key, out object? result)
     {
-        switch (key_?.ToString())
+        switch (key?.ToString())
         {
-            case "parent": result_ = Parent; return true;
-            case "sequence": result_ = Sequence; return true;
-            default: result_ = null; return false;
+            case "parent": result = Parent; return true;
+            case "sequence": result = Sequence; return true;
+            default: result = null; return false;
         }
     }
 }

@@ -99,16 +99,16 @@ public class NavigateEffect : Effect
         object IGettable.Get() => ToFTransform();
 
         /// <summary>Beside its own members, those of the formation.</summary>
-        public bool ScriptTryGet(object? key_, out object? result_)
+        public bool ScriptTryGet(object? key, out object? result)
         {
-            result_ = key_?.ToString() switch
+            result = key?.ToString() switch
             {
                 "formation" => Formation,
                 "formation_scale" => FormationScale,
                 "navigation_effect" => NavigationEffect,
                 _ => null,
             };
-            return result_ is not null || Formation.ScriptTryGet(key_, out result_);
+            return result is not null || Formation.ScriptTryGet(key, out result);
         }
     }
 }

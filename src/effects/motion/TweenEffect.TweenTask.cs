@@ -55,11 +55,11 @@ public partial class TweenEffect
         }
 
         /// <summary>Takes a task from the pool. It comes back to the pool when it ends, so it has to be started.</summary>
-        public static TweenTask Get(object? instigator_, ITimeProvider? time_)
+        public static TweenTask Get(object? instigator, ITimeProvider? time)
         {
-            if (!_pool_.TryDequeue(out TweenTask? task)) return new TweenTask(instigator_, time_);
+            if (!_pool_.TryDequeue(out TweenTask? task)) return new TweenTask(instigator, time);
             task.State = TaskState.Pending;
-            task.Time = time_;
+            task.Time = time;
             return task;
         }
 
@@ -72,9 +72,9 @@ public partial class TweenEffect
             _distance = ScriptConvert.Convert<FixedPointNumber>(To) - _start;
         }
 
-        public override void Start(ITimeProvider? time_)
+        public override void Start(ITimeProvider? time)
         {
-            base.Start(time_);
+            base.Start(time);
             if (!Log) return;
             string text = string.Join(" ", "TWEEN START:", Describe(Value), "from", Describe(From), "to", Describe(To), "duration", Duration);
             Stage.Log.Info(text);
@@ -90,12 +90,12 @@ public partial class TweenEffect
         }
 
         /// <summary>An error ends the tween where it is.</summary>
-        /// <param name="position_">In passes.</param>
-        public void UpdateTo(double position_)
+        /// <param name="position">In passes.</param>
+        public void UpdateTo(double position)
         {
             try
             {
-                double share = Ease(ShareAt(position_));
+                double share = Ease(ShareAt(position));
                 IValue? value = Value;
                 if (_number is not null) _number.Set(_start + _distance * FixedPointNumber.Create(share));
                 else if (value is not null && From is not null && To is not null)

@@ -40,6 +40,6 @@ public class ModerateTextEffect : Effect
 /// <summary>Judges texts that others are to read.</summary>
 public interface ITextModerator
 {
-    /// <param name="callback_">Gets whether the text is accepted.</param>
-    void ModerateText(string? text_, Action<bool>? callback_);
+    /// <param name="callback">Gets whether the text is accepted.</param>
+    void ModerateText(string? text, Action<bool>? callback);
 }

@@ -117,6 +117,6 @@ public class FetchDataEffect : RequestEffect
 /// <summary>Sends the requests of scripts.</summary>
 public interface IUserRequestProcessor
 {
-    /// <param name="callback_">Gets exactly one answer.</param>
-    void ProcessUserRequest(UserRequestType type_, Request request_, Action<Response?>? callback_);
+    /// <param name="callback">Gets exactly one answer.</param>
+    void ProcessUserRequest(UserRequestType type, Request request, Action<Response?>? callback);
 }

@@ -26,7 +26,7 @@ internal static class ServerQuestion
             // A script that has ended its own episode has nobody left who waits.
             if (context.AsyncTaskManager() is not { } beside || beside is TaskScheduler { IsDiscarded: true }) return;
             beside.Wait(
-                null, until_: () => isOver || clock.GetElapsedTime(start) >= _limit, onComplete_: GiveUp, instigator_: instigator);
+                null, until: () => isOver || clock.GetElapsedTime(start) >= _limit, onComplete: GiveUp, instigator: instigator);
 
             void GiveUp()
             {

@@ -99,5 +99,5 @@ public interface IServerActionHandler
     /// <summary>The scope's name for it.</summary>
     const string Key = "server_action_handler";
 
-    void PublishServerAction(string name_, Dictionary<string, object?>? payload_, bool dependent_);
+    void PublishServerAction(string name, Dictionary<string, object?>? payload, bool dependent);
 }

@@ -21,16 +21,16 @@ public class SoundEffectHandler : IScriptInspectable
     {
     }
 
-    /// <param name="gameObject_">Makes the sounds; the application's own emitter where there is none.</param>
-    /// <param name="switchGroups_">The value of each group of sounds that is switched.</param>
-    public SoundEffectHandler(SceneObject? gameObject_, IReadOnlyDictionary<string, string>? switchGroups_, string? eventLibraryName_)
+    /// <param name="gameObject">Makes the sounds; the application's own emitter where there is none.</param>
+    /// <param name="switchGroups">The value of each group of sounds that is switched.</param>
+    public SoundEffectHandler(SceneObject? gameObject, IReadOnlyDictionary<string, string>? switchGroups, string? eventLibraryName)
     {
-        _gameObject = gameObject_;
-        if (gameObject_ is { IsAlive: true } && switchGroups_ is not null)
+        _gameObject = gameObject;
+        if (gameObject is { IsAlive: true } && switchGroups is not null)
         {
-            foreach ((string group, string value) in switchGroups_) CVAudioManager.SetSwitch(group, value, gameObject_);
+            foreach ((string group, string value) in switchGroups) CVAudioManager.SetSwitch(group, value, gameObject);
         }
-        if (!string.IsNullOrEmpty(eventLibraryName_)) AELPath = eventLibraryName_;
+        if (!string.IsNullOrEmpty(eventLibraryName)) AELPath = eventLibraryName;
     }
 
     /// <summary>Null while it is loading, and where the path names none.</summary>
@@ -49,48 +49,48 @@ public class SoundEffectHandler : IScriptInspectable
     }
 
     /// <summary>Takes over what another handler plays, so that its sounds can still be stopped.</summary>
-    public void TakeOver(SoundEffectHandler? other_)
+    public void TakeOver(SoundEffectHandler? other)
     {
-        if (other_ is null || other_ == this) return;
-        foreach ((string id, List<uint> playing) in other_._soundPlaybackIdsById) _soundPlaybackIdsById.GetOrCreate(id).AddRange(playing);
-        other_._soundPlaybackIdsById.Clear();
-        other_._heir = this;
+        if (other is null || other == this) return;
+        foreach ((string id, List<uint> playing) in other._soundPlaybackIdsById) _soundPlaybackIdsById.GetOrCreate(id).AddRange(playing);
+        other._soundPlaybackIdsById.Clear();
+        other._heir = this;
     }
 
     /// <summary>Gives the number under which the sound plays, or 0. One without an id can't be stopped.</summary>
-    /// <param name="callback_">Called once: when the sound is over, or at once where nothing plays.</param>
-    public uint PlaySound(string? id_, string? name_, Action? callback_ = null)
+    /// <param name="callback">Called once: when the sound is over, or at once where nothing plays.</param>
+    public uint PlaySound(string? id, string? name, Action? callback = null)
     {
-        if (string.IsNullOrEmpty(name_))
+        if (string.IsNullOrEmpty(name))
         {
-            callback_?.Invoke();
+            callback?.Invoke();
             return 0;
         }
-        uint playing = CVAudioManager.PostEvent(name_, _gameObject, ended =>
+        uint playing = CVAudioManager.PostEvent(name, _gameObject, ended =>
         {
-            if (ended != 0) Forget(id_, ended);
-            callback_?.Invoke();
+            if (ended != 0) Forget(id, ended);
+            callback?.Invoke();
         });
-        if (playing != 0 && !string.IsNullOrEmpty(id_)) _soundPlaybackIdsById.GetOrCreate(id_).Add(playing);
+        if (playing != 0 && !string.IsNullOrEmpty(id)) _soundPlaybackIdsById.GetOrCreate(id).Add(playing);
         return playing;
     }
 
     /// <summary>Stops the sounds of one id, or all that have one.</summary>
-    /// <param name="fadeDuration_">In milliseconds.</param>
-    public void StopSound(string? id_ = null, int fadeDuration_ = 0)
+    /// <param name="fadeDuration">In milliseconds.</param>
+    public void StopSound(string? soundId = null, int fadeDuration = 0)
     {
-        if (string.IsNullOrEmpty(id_))
+        if (string.IsNullOrEmpty(soundId))
         {
             using Pool<List<string>>.Returner _ = ListPool<string>.Use(_soundPlaybackIdsById.Keys, out List<string> ids);
-            foreach (string id in ids) StopSound(id, fadeDuration_);
+            foreach (string id in ids) StopSound(id, fadeDuration);
         }
-        else if (_soundPlaybackIdsById.Remove(id_, out List<uint>? playing))
+        else if (_soundPlaybackIdsById.Remove(soundId, out List<uint>? playing))
         {
-            foreach (uint sound in playing) CVAudioManager.StopPlayingID(sound, fadeDuration_);
+            foreach (uint sound in playing) CVAudioManager.StopPlayingID(sound, fadeDuration);
         }
     }
 
-    public bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, ref _kept, key_, out result_);
+    public bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, ref _kept, key, out result);
 
     private SoundEffectHandler? _heir;
 

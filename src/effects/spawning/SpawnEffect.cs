@@ -74,7 +74,7 @@ public class SpawnEffect : Effect
     public interface Handler
     {
         /// <summary>Null for an object that comes later.</summary>
-        SimObject? Spawn(Schedule schedule_, object? data_, SimObject? parent_, Dictionary<string, object?>? params_);
+        SimObject? Spawn(Schedule schedule, object? data_, SimObject? parent, Dictionary<string, object?>? parameters);
     }
 }
 

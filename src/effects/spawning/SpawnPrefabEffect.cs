@@ -124,7 +124,7 @@ public class PoolOnRemove : ScriptBehaviour, IDelayedRemovable
     }
 
     /// <summary>Acts at once, whatever time is given.</summary>
-    public void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
+    public void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay)
     {
         if (!IsAlive || Prefab is not { } template) return;
         Prefab = null;

@@ -65,7 +65,7 @@ public struct BitField<T> : ICollection<bool>, ICollection, IComparable<BitField
 
     public readonly bool Contains(bool value) => value ? _setCount != 0 : _setCount != _count;
 
-    public readonly void CopyTo(bool[] array_, int index_) => CopyTo((Array)array_, index_);
+    public readonly void CopyTo(bool[] array_, int index) => CopyTo((Array)array_, index);
 
     public readonly void CopyTo(Array array_, int index_)
     {

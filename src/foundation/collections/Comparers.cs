@@ -38,26 +38,26 @@ public static class ComparePackingSize<T>
         static (object? _, in (T Item, long Size) lhs, in (T Item, long Size) rhs) => rhs.Size.CompareTo(lhs.Size);
 }
 
-public class FunctionalComparer<T>(Func<T, T, int> comparer_) : IComparer<T>
+public class FunctionalComparer<T>(Func<T, T, int> comparer) : IComparer<T>
 {
-    private readonly Func<T, T, int> _comparer = comparer_;
+    private readonly Func<T, T, int> _comparer = comparer;
 
-    public static IComparer<T> Create(Func<T, T, int> comparer_) => new FunctionalComparer<T>(comparer_);
+    public static IComparer<T> Create(Func<T, T, int> comparer) => new FunctionalComparer<T>(comparer);
 
-    public int Compare(T? x_, T? y_) => _comparer(x_!, y_!);
+    public int Compare(T? x, T? y) => _comparer(x!, y!);
 }
 
 /// <summary>A sort key of several parts, the most significant first.</summary>
-public class MultiComparable(params IComparable[] comps_) : IComparable
+public class MultiComparable(params IComparable[] comps) : IComparable
 {
-    private readonly IComparable[] _comps = comps_;
+    private readonly IComparable[] _comps = comps;
 
-    public static MultiComparable Create<T>(T t_, params Func<T, IComparable>[] getComps_) =>
-        new(Array.ConvertAll(getComps_, getComp => getComp(t_)));
+    public static MultiComparable Create<T>(T t, params Func<T, IComparable>[] getComps) =>
+        new(Array.ConvertAll(getComps, getComp => getComp(t)));
 
-    public int CompareTo(object? that_)
+    public int CompareTo(object? other)
     {
-        if (that_ is not MultiComparable that) throw new InvalidOperationException();
+        if (other is not MultiComparable that) throw new InvalidOperationException();
         for (int i = 0; i < _comps.Length; i++)
         {
             int order = _comps[i].CompareTo(that._comps[i]);

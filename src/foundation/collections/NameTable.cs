@@ -15,27 +15,27 @@ internal struct NameTable
     private int _count;
 
     /// <summary>Looks at both ends of the name, which tell enough.</summary>
-    public static int HashOf(string name_)
+    public static int HashOf(string name)
     {
-        if (name_.Length < 4) return name_.Length == 0 ? 0 : name_[0] * 31 + name_[^1] + name_.Length;
-        ReadOnlySpan<byte> bytes = MemoryMarshal.AsBytes(name_.AsSpan());
-        ulong ends = MemoryMarshal.Read<ulong>(bytes) * 31 + MemoryMarshal.Read<ulong>(bytes[^8..]) + (uint)name_.Length;
+        if (name.Length < 4) return name.Length == 0 ? 0 : name[0] * 31 + name[^1] + name.Length;
+        ReadOnlySpan<byte> bytes = MemoryMarshal.AsBytes(name.AsSpan());
+        ulong ends = MemoryMarshal.Read<ulong>(bytes) * 31 + MemoryMarshal.Read<ulong>(bytes[^8..]) + (uint)name.Length;
         return (int)(ends * 0x9E3779B97F4A7C15 >> 40);
     }
 
-    public readonly bool TryGetValue(string name_, int hash_, out object? value_)
+    public readonly bool TryGetValue(string name, int hash, out object? value)
     {
-        value_ = null;
+        value = null;
         if (_entries is null) return false;
-        ref Entry entry = ref _entries[Find(_entries, name_, hash_)];
-        value_ = entry.Value;
+        ref Entry entry = ref _entries[Find(_entries, name, hash)];
+        value = entry.Value;
         return entry.Name is not null;
     }
 
-    public void Set(string name_, object? value_)
+    public void Set(string name, object? value)
     {
         _entries ??= new Entry[4];
-        int hash = HashOf(name_), i = Find(_entries, name_, hash);
+        int hash = HashOf(name), i = Find(_entries, name, hash);
         if (_entries[i].Name is null && ++_count * 2 > _entries.Length)
         {
             var larger = new Entry[_entries.Length * 2];
@@ -44,15 +44,15 @@ internal struct NameTable
                 if (entry.Name is not null) larger[Find(larger, entry.Name, entry.Hash)] = entry;
             }
             _entries = larger;
-            i = Find(larger, name_, hash);
+            i = Find(larger, name, hash);
         }
-        _entries[i] = new Entry(name_, value_, hash);
+        _entries[i] = new Entry(name, value, hash);
     }
 
-    public void Remove(string name_)
+    public void Remove(string name)
     {
         if (_entries is null) return;
-        int i = Find(_entries, name_, HashOf(name_));
+        int i = Find(_entries, name, HashOf(name));
         if (_entries[i].Name is null) return;
         _entries[i] = default;
         _count--;

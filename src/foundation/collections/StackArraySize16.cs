@@ -18,29 +18,29 @@ public struct StackArraySize16<T> : IContainer<T>, IUntypedList<T>
 
     public readonly bool IsFixedSize => true;
 
-    public T this[int index_]
+    public T this[int index]
     {
-        readonly get => _slots[index_];
-        set => _slots[index_] = value;
+        readonly get => _slots[index];
+        set => _slots[index] = value;
     }
 
-    public void UpdateValue(int index_, Func<T, T> update_)
+    public void UpdateValue(int index, Func<T, T> update_)
     {
         ArgumentNullException.ThrowIfNull(update_);
-        _slots[index_] = update_(_slots[index_]);
+        _slots[index] = update_(_slots[index]);
     }
 
     public void UpdateValues(Func<T, T> update_) => UpdateValues(update_, 0, SIZE);
 
-    public void UpdateValues(Func<T, T> update_, int start_, int count_)
+    public void UpdateValues(Func<T, T> update_, int start, int count)
     {
         ArgumentNullException.ThrowIfNull(update_);
-        foreach (ref T slot in Range(start_, count_)) slot = update_(slot);
+        foreach (ref T slot in Range(start, count)) slot = update_(slot);
     }
 
-    public void SetValues(T value_) => SetValues(value_, 0, SIZE);
+    public void SetValues(T value) => SetValues(value, 0, SIZE);
 
-    public void SetValues(T value_, int start_, int count_) => Range(start_, count_).Fill(value_);
+    public void SetValues(T value, int start, int count) => Range(start, count).Fill(value);
 
     /// <summary>The elements as they are at the call, from last to first.</summary>
     public readonly IEnumerable<T> ReverseValues()
@@ -60,12 +60,12 @@ public struct StackArraySize16<T> : IContainer<T>, IUntypedList<T>
         return slots.IndexOf(value, null);
     }
 
-    public readonly bool Contains(T value_) => IndexOf(value_) >= 0;
+    public readonly bool Contains(T value) => IndexOf(value) >= 0;
 
     /// <summary>Empties the elements; there are still 16 of them.</summary>
     public void Clear() => SetValues(default!);
 
-    public readonly void CopyTo(T[] array_, int index_) => CopyTo((Array)array_, index_);
+    public readonly void CopyTo(T[] array_, int index) => CopyTo((Array)array_, index);
 
     public readonly void CopyTo(Array array_, int index_)
     {

@@ -48,58 +48,58 @@ public partial class EventDispatcher
             typeRegistry.RegisterObjectType<RemoveScopeOperation>();
         }
 
-        public void Add(IEventHandler handler_, IEventSubscription subscription_)
+        public void Add(IEventHandler handler, IEventSubscription subscription)
         {
-            SerializableCallbackToken token = (_tokens ??= []).GetOrCreate(handler_);
-            switch (subscription_)
+            SerializableCallbackToken token = (_tokens ??= []).GetOrCreate(handler);
+            switch (subscription)
             {
                 case GlobalSubscription:
                 case ScopedSubscription { Scope: GlobalScope }:
-                    (_globalHandlers ??= new()).AddLast(handler_, token);
+                    (_globalHandlers ??= new()).AddLast(handler, token);
                     break;
                 case ScopedSubscription { Scope: var scope }:
                     AddScoped(_scopedHandlers ??= [], scope);
                     break;
                 case NamedSubscription { Name: var name }:
-                    (_namedHandlers ??= []).GetOrCreate(name).AddLast(handler_, token);
+                    (_namedHandlers ??= []).GetOrCreate(name).AddLast(handler, token);
                     break;
                 case NamedScopedSubscription { Name: var name, Scope: GlobalScope }:
-                    (_namedHandlers ??= []).GetOrCreate(name).AddLast(handler_, token);
+                    (_namedHandlers ??= []).GetOrCreate(name).AddLast(handler, token);
                     break;
                 case NamedScopedSubscription { Name: var name, Scope: var scope }:
                     AddScoped((_namedScopedHandlers ??= []).GetOrCreate(name), scope);
                     break;
                 case TypedSubscription { Type: var type }:
-                    (_typedHandlers ??= []).GetOrCreate(type).AddLast(handler_, token);
+                    (_typedHandlers ??= []).GetOrCreate(type).AddLast(handler, token);
                     break;
             }
 
             void AddScoped(Dictionary<IEventScope, CVLinkedList<IEventHandler>> index, IEventScope scope)
             {
                 CVLinkedList<IEventHandler> handlers = index.GetOrCreate(scope);
-                handlers.AddLast(handler_, token);
+                handlers.AddLast(handler, token);
                 token.OnInvoke(new RemoveScopeOperation(index, handlers, scope));
             }
         }
 
-        public void Remove(IEventHandler handler_)
+        public void Remove(IEventHandler handler)
         {
-            if (_tokens is not null && _tokens.Remove(handler_, out SerializableCallbackToken? token)) token.Invoke();
+            if (_tokens is not null && _tokens.Remove(handler, out SerializableCallbackToken? token)) token.Invoke();
         }
 
-        public void Deliver(IEventScope?[] scopes_, Event event_)
+        public void Deliver(IEventScope?[] scopes, Event happened)
         {
             try
             {
-                Deliver(_globalHandlers, scopes_, event_);
-                DeliverScoped(_scopedHandlers, scopes_, event_);
-                foreach (string? name in event_.Names)
+                Deliver(_globalHandlers, scopes, happened);
+                DeliverScoped(_scopedHandlers, scopes, happened);
+                foreach (string? name in happened.Names)
                 {
                     if (string.IsNullOrEmpty(name)) continue;
-                    Deliver(_namedHandlers.GetOrDefault(name), scopes_, event_);
-                    DeliverScoped(_namedScopedHandlers.GetOrDefault(name), scopes_, event_);
+                    Deliver(_namedHandlers.GetOrDefault(name), scopes, happened);
+                    DeliverScoped(_namedScopedHandlers.GetOrDefault(name), scopes, happened);
                 }
-                Deliver(_typedHandlers.GetOrDefault(event_.GetType()), scopes_, event_);
+                Deliver(_typedHandlers.GetOrDefault(happened.GetType()), scopes, happened);
             }
             finally
             {
@@ -108,17 +108,17 @@ public partial class EventDispatcher
         }
 
         private void DeliverScoped(
-            Dictionary<IEventScope, CVLinkedList<IEventHandler>>? handlers_, IEventScope?[] scopes_, Event event_)
+            Dictionary<IEventScope, CVLinkedList<IEventHandler>>? handlers, IEventScope?[] scopes, Event happened)
         {
-            if (handlers_ is null) return;
-            foreach (IEventScope? scope in scopes_) Deliver(handlers_.GetOrDefault(scope), scopes_, event_);
+            if (handlers is null) return;
+            foreach (IEventScope? scope in scopes) Deliver(handlers.GetOrDefault(scope), scopes, happened);
         }
 
-        private void Deliver(CVLinkedList<IEventHandler>? handlers_, IEventScope?[] scopes_, Event event_)
+        private void Deliver(CVLinkedList<IEventHandler>? handlers, IEventScope?[] scopes, Event happened)
         {
-            for (CVLinkedList<IEventHandler>.NodeImpl? node = handlers_?.First; node is not null; node = node.Next)
+            for (CVLinkedList<IEventHandler>.NodeImpl? node = handlers?.First; node is not null; node = node.Next)
             {
-                if (_dispatched.Add(node.Value)) node.Value.OnEvent(scopes_, event_);
+                if (_dispatched.Add(node.Value)) node.Value.OnEvent(scopes, happened);
             }
         }
 
@@ -141,11 +141,11 @@ public partial class EventDispatcher
             }
 
             public RemoveScopeOperation(
-                Dictionary<IEventScope, CVLinkedList<IEventHandler>> index_, CVLinkedList<IEventHandler> list_, IEventScope scope_)
+                Dictionary<IEventScope, CVLinkedList<IEventHandler>> index, CVLinkedList<IEventHandler> list, IEventScope scope)
             {
-                _index = index_;
-                _list = list_;
-                _scope = scope_;
+                _index = index;
+                _list = list;
+                _scope = scope;
             }
 
             protected override StoredMembers Members => Stored;

@@ -41,28 +41,28 @@ public partial class EventDispatcher : StoredObject, IEventDispatcher
         else _pendingSubscriptionChanges.Enqueue(() => AddSubscription(handler_, subscription_));
     }
 
-    public virtual void RemoveHandler(IEventHandler handler_)
+    public virtual void RemoveHandler(IEventHandler handler)
     {
-        if (CurrentEvent is null) _index.Remove(handler_);
-        else _pendingSubscriptionChanges.Enqueue(() => RemoveHandler(handler_));
+        if (CurrentEvent is null) _index.Remove(handler);
+        else _pendingSubscriptionChanges.Enqueue(() => RemoveHandler(handler));
     }
 
     /// <summary>An error of a handler ends the delivery. What was queued by then goes out after the next event.</summary>
-    public virtual bool Publish(Event event_, params IEventScope?[] scopes_)
+    public virtual bool Publish(Event event_, params IEventScope?[] scopes)
     {
         ArgumentNullException.ThrowIfNull(event_);
         if (TrackEventHierarchy) _lastPublishedEvent.Target = event_;
         if (CurrentEvent is not null)
         {
             if (TrackEventHierarchy) event_.Parent = CurrentEvent;
-            _pendingPublish.Enqueue((event_, scopes_));
+            _pendingPublish.Enqueue((event_, scopes));
             return false;
         }
 
         CurrentEvent = event_;
         try
         {
-            _index.Deliver(scopes_, event_);
+            _index.Deliver(scopes, event_);
         }
         finally
         {
@@ -99,7 +99,7 @@ public partial class EventDispatcher : StoredObject, IEventDispatcher
 public interface IEventPublisher
 {
     /// <summary>False when the event has to wait until the one under way is delivered.</summary>
-    bool Publish(Event event_, params IEventScope?[] scopes_);
+    bool Publish(Event event_, params IEventScope?[] scopes);
 }
 
 public interface IEventDispatcher : IEventPublisher
@@ -107,12 +107,12 @@ public interface IEventDispatcher : IEventPublisher
     void AddSubscription(IEventHandler handler_, IEventSubscription subscription_);
 
     /// <summary>Ends all subscriptions of the handler.</summary>
-    void RemoveHandler(IEventHandler handler_);
+    void RemoveHandler(IEventHandler handler);
 }
 
 public interface IEventHandler
 {
-    void OnEvent(IEventScope?[] scopes_, Event event_);
+    void OnEvent(IEventScope?[] scopes, Event happened);
 }
 
 /// <summary>Marks what events can concern. <see cref="GlobalScope"/> stands for all of it.</summary>
@@ -122,20 +122,20 @@ public static class EventDispatcherExtensions
 {
     /// <summary>Subscribes to one name within one scope.</summary>
     public static void AddSubscriber(
-        this IEventDispatcher dispatcher_, string eventName_, IEventHandler handler_, IEventScope scope_) =>
-        dispatcher_.AddSubscription(handler_, new NamedScopedSubscription(eventName_, scope_));
+        this IEventDispatcher dispatcher, string eventName, IEventHandler handler, IEventScope scope) =>
+        dispatcher.AddSubscription(handler, new NamedScopedSubscription(eventName, scope));
 
-    public static void AddSubscriber(this IEventDispatcher dispatcher_, string eventName_, IEventHandler handler_) =>
-        dispatcher_.AddSubscription(handler_, new NamedSubscription(eventName_));
+    public static void AddSubscriber(this IEventDispatcher dispatcher, string eventName, IEventHandler handler) =>
+        dispatcher.AddSubscription(handler, new NamedSubscription(eventName));
 
-    public static void AddSubscriber(this IEventDispatcher dispatcher_, IEventHandler handler_, IEventScope scope_) =>
-        dispatcher_.AddSubscription(handler_, new ScopedSubscription(scope_));
+    public static void AddSubscriber(this IEventDispatcher dispatcher, IEventHandler handler, IEventScope scope) =>
+        dispatcher.AddSubscription(handler, new ScopedSubscription(scope));
 
     /// <summary>Subscribes to everything.</summary>
-    public static void AddSubscriber(this IEventDispatcher dispatcher_, IEventHandler handler_) =>
-        dispatcher_.AddSubscription(handler_, new GlobalSubscription());
+    public static void AddSubscriber(this IEventDispatcher dispatcher, IEventHandler handler) =>
+        dispatcher.AddSubscription(handler, new GlobalSubscription());
 
     /// <summary>Subscribes to events of exactly this type.</summary>
-    public static void AddSubscriber<T>(this IEventDispatcher dispatcher_, IEventHandler handler_) =>
-        dispatcher_.AddSubscription(handler_, new TypedSubscription(typeof(T)));
+    public static void AddSubscriber<T>(this IEventDispatcher dispatcher, IEventHandler handler) =>
+        dispatcher.AddSubscription(handler, new TypedSubscription(typeof(T)));
 }

@@ -27,10 +27,10 @@ public class EventTree : IEventHandler
         dispatcher_.AddSubscriber(this);
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
         // A tree that is cancelled during a delivery may still get that event.
-        if (Dispatcher is not null) Append(event_.Parent, event_, null, scopes_);
+        if (Dispatcher is not null) Append(happened.Parent, happened, null, scopes);
     }
 
     /// <summary>Puts the action behind an event and all that stands below it. Without effect when the event was not recorded.</summary>
@@ -45,16 +45,16 @@ public class EventTree : IEventHandler
     /// Hands the recording out between two marking events, and ends it. Reading does the work: read it whole before publishing.
     /// Nothing comes when nothing was recorded.
     /// </summary>
-    public IEnumerable<EventPublish> Unsubscribe(string begin_ = "event_tree_begin", string end_ = "event_tree_end")
+    public IEnumerable<EventPublish> Unsubscribe(string begin = "event_tree_begin", string end = "event_tree_end")
     {
         if (Dispatcher is null) throw new InvalidOperationException("_dispatcher == null");
         try
         {
             foreach ((Event parent, List<Action> actions) in _pendingActionInserts) Append(parent, null, actions, []);
             if (Empty) yield break;
-            yield return new EventPublish(0, new NamedEvent(begin_), null, []);
+            yield return new EventPublish(0, new NamedEvent(begin), null, []);
             for (int i = 0; i < _items.Count; i++) yield return _items[i];
-            yield return new EventPublish(0, new NamedEvent(end_), null, []);
+            yield return new EventPublish(0, new NamedEvent(end), null, []);
         }
         finally
         {
@@ -70,19 +70,19 @@ public class EventTree : IEventHandler
         _pendingActionInserts.Clear();
     }
 
-    private void Append(Event? parent_, Event? event_, List<Action>? actions_, IEventScope?[] scopes_)
+    private void Append(Event? cause, Event? happened, List<Action>? actions, IEventScope?[] scopes)
     {
         int depth = TopDepth;
         int index = _items.Count;
-        if (parent_ is not null)
+        if (cause is not null)
         {
-            int parent = _items.FindIndex(item => item.Event == parent_);
+            int parent = _items.FindIndex(item => item.Event == cause);
             if (parent < 0) return;
             depth = _items[parent].Depth + 1;
             index = parent + 1;
             while (index < _items.Count && _items[index].Depth >= depth) index++;
         }
-        _items.Insert(index, new EventPublish(depth, event_, actions_, scopes_));
+        _items.Insert(index, new EventPublish(depth, happened, actions, scopes));
     }
 
     /// <summary>One step of the replay: an event to publish, or actions to run.</summary>

@@ -8,22 +8,22 @@ public class NamedEvent : Event, IScriptInspectable
 {
     private readonly string[] _names;
 
-    public NamedEvent(string[] names_, Dictionary<string, object?>? params_)
+    public NamedEvent(string[] names, Dictionary<string, object?>? parameters)
     {
-        _names = names_;
-        Params = params_;
+        _names = names;
+        Params = parameters;
     }
 
-    public NamedEvent(string name_, Dictionary<string, object?>? params_) : this([name_], params_)
-    {
-    }
-
-    /// <param name="params_">Alternating names and values. A name given twice collects its values in a list.</param>
-    public NamedEvent(string[] names_, params object?[]? params_) : this(names_, NamedValues.Create(params_))
+    public NamedEvent(string name, Dictionary<string, object?>? parameters) : this([name], parameters)
     {
     }
 
-    public NamedEvent(string name_, params object?[]? params_) : this([name_], params_)
+    /// <param name="parameters">Alternating names and values. A name given twice collects its values in a list.</param>
+    public NamedEvent(string[] names, params object?[]? parameters) : this(names, NamedValues.Create(parameters))
+    {
+    }
+
+    public NamedEvent(string name, params object?[]? parameters) : this([name], parameters)
     {
     }
 
@@ -32,12 +32,12 @@ public class NamedEvent : Event, IScriptInspectable
     public Dictionary<string, object?>? Params { get; private set; }
 
     /// <summary>The default also stands in for a value that doesn't convert.</summary>
-    public T? Param<T>(string name_, T? default_ = default) => Params.GetOrDefaultAs(name_, default_);
+    public T? Param<T>(string name, T? fallback = default) => Params.GetOrDefaultAs(name, fallback);
 
-    public bool ScriptTryGet(object? key_, out object? result_)
+    public bool ScriptTryGet(object? key, out object? result)
     {
-        if (key_?.ToString() != "names") return Params.ScriptTryGet(key_, out result_);
-        result_ = _names;
+        if (key?.ToString() != "names") return Params.ScriptTryGet(key, out result);
+        result = _names;
         return true;
     }
 

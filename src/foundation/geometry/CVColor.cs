@@ -55,55 +55,55 @@ public partial struct CVColor : ICVSerializableValue, IEquatable<CVColor>
     public readonly string HexString => ColorToHexString(r) + ColorToHexString(g) + ColorToHexString(b) + ColorToHexString(a);
 
     /// <summary>Cuts the channel to 0 to 1 and its step off, so that a colour can come back a shade darker.</summary>
-    public static string ColorToHexString(FixedPointNumber c_) =>
-        (FixedPointNumber.Clamp(c_, FixedPointNumber.Zero, FixedPointNumber.One) * 255).ToInt().ToString("x2");
+    public static string ColorToHexString(FixedPointNumber c) =>
+        (FixedPointNumber.Clamp(c, FixedPointNumber.Zero, FixedPointNumber.One) * 255).ToInt().ToString("x2");
 
-    public static void RGBtoHSV(CVColor color_, out FixedPointNumber h_, out FixedPointNumber s_, out FixedPointNumber v_) =>
-        RGBtoHSV(color_.r, color_.g, color_.b, out h_, out s_, out v_);
+    public static void RGBtoHSV(CVColor color, out FixedPointNumber h, out FixedPointNumber s, out FixedPointNumber v) =>
+        RGBtoHSV(color.r, color.g, color.b, out h, out s, out v);
 
     /// <summary>Hue in degrees; 0 for greys, and -1 where the strongest channel of a colour is zero.</summary>
-    public static void RGBtoHSV(FixedPointNumber r_, FixedPointNumber g_, FixedPointNumber b_,
-        out FixedPointNumber h_, out FixedPointNumber s_, out FixedPointNumber v_)
+    public static void RGBtoHSV(FixedPointNumber r, FixedPointNumber g, FixedPointNumber b,
+        out FixedPointNumber h, out FixedPointNumber s, out FixedPointNumber v)
     {
-        v_ = FixedPointNumber.Max(r_, FixedPointNumber.Max(g_, b_));
-        FixedPointNumber delta = v_ - FixedPointNumber.Min(r_, FixedPointNumber.Min(g_, b_));
-        h_ = s_ = FixedPointNumber.Zero;
+        v = FixedPointNumber.Max(r, FixedPointNumber.Max(g, b));
+        FixedPointNumber delta = v - FixedPointNumber.Min(r, FixedPointNumber.Min(g, b));
+        h = s = FixedPointNumber.Zero;
         if (delta == 0) return;
-        if (v_ == 0)
+        if (v == 0)
         {
-            h_ = FixedPointNumber.NegativeOne;
+            h = FixedPointNumber.NegativeOne;
             return;
         }
 
-        s_ = delta / v_;
-        FixedPointNumber sixth = r_ == v_ ? (g_ - b_) / delta
-            : g_ == v_ ? 2 + (b_ - r_) / delta
-            : 4 + (r_ - g_) / delta;
-        h_ = 60 * sixth;
-        if (h_ < 0) h_ += 360;
+        s = delta / v;
+        FixedPointNumber sixth = r == v ? (g - b) / delta
+            : g == v ? 2 + (b - r) / delta
+            : 4 + (r - g) / delta;
+        h = 60 * sixth;
+        if (h < 0) h += 360;
     }
 
     /// <summary>Takes hues from 0 up to 360, which itself comes out as magenta.</summary>
-    public static void HSVtoRGB(FixedPointNumber h_, FixedPointNumber s_, FixedPointNumber v_,
-        out FixedPointNumber r_, out FixedPointNumber g_, out FixedPointNumber b_)
+    public static void HSVtoRGB(FixedPointNumber h, FixedPointNumber s, FixedPointNumber v,
+        out FixedPointNumber r, out FixedPointNumber g, out FixedPointNumber b)
     {
-        FixedPointNumber sector = h_ / 60;
+        FixedPointNumber sector = h / 60;
         FixedPointNumber fraction = sector.Fraction;
-        FixedPointNumber p = v_ * (1 - s_), q = v_ * (1 - s_ * fraction), t = v_ * (1 - s_ * (1 - fraction));
-        (r_, g_, b_) = s_ == 0 ? (v_, v_, v_) : sector.ToInt() switch
+        FixedPointNumber p = v * (1 - s), q = v * (1 - s * fraction), t = v * (1 - s * (1 - fraction));
+        (r, g, b) = s == 0 ? (v, v, v) : sector.ToInt() switch
         {
-            0 => (v_, t, p),
-            1 => (q, v_, p),
-            2 => (p, v_, t),
-            3 => (p, q, v_),
-            4 => (t, p, v_),
-            _ => (v_, p, q),
+            0 => (v, t, p),
+            1 => (q, v, p),
+            2 => (p, v, t),
+            3 => (p, q, v),
+            4 => (t, p, v),
+            _ => (v, p, q),
         };
     }
 
     public static CVColor operator +(CVColor x, CVColor y) => new(x.r + y.r, x.g + y.g, x.b + y.b, x.a + y.a);
     public static CVColor operator -(CVColor x, CVColor y) => new(x.r - y.r, x.g - y.g, x.b - y.b, x.a - y.a);
-    public static CVColor operator *(CVColor c, FixedPointNumber s_) => new(c.r * s_, c.g * s_, c.b * s_, c.a * s_);
+    public static CVColor operator *(CVColor c, FixedPointNumber s) => new(c.r * s, c.g * s, c.b * s, c.a * s);
 
     public static bool operator ==(CVColor x, CVColor y) => x.Equals(y);
     public static bool operator !=(CVColor x, CVColor y) => !x.Equals(y);
@@ -114,8 +114,8 @@ public partial struct CVColor : ICVSerializableValue, IEquatable<CVColor>
 
     public readonly override int GetHashCode() => FixedPointFields.Hash(r, g, b, a);
 
-    public readonly void Serialize(BinaryWriter writer_) => writer_.WriteNumbers(r, g, b, a);
+    public readonly void Serialize(BinaryWriter writer) => writer.WriteNumbers(r, g, b, a);
 
-    public void Deserialize(BinaryReader reader_) =>
-        (r, g, b, a) = (reader_.ReadNumber(), reader_.ReadNumber(), reader_.ReadNumber(), reader_.ReadNumber());
+    public void Deserialize(BinaryReader reader) =>
+        (r, g, b, a) = (reader.ReadNumber(), reader.ReadNumber(), reader.ReadNumber(), reader.ReadNumber());
 }

@@ -39,10 +39,10 @@ public struct FQuaternion : IQuaternion, ICVSerializableValue, IEquatable<FQuate
     readonly FixedPointNumber IQuaternion.w => w;
     public readonly FQuaternion ToFQuaternion() => this;
 
-    public readonly void Serialize(BinaryWriter writer_) => writer_.WriteNumbers(x, y, z, w);
+    public readonly void Serialize(BinaryWriter writer) => writer.WriteNumbers(x, y, z, w);
 
-    public void Deserialize(BinaryReader reader_) =>
-        (x, y, z, w) = (reader_.ReadNumber(), reader_.ReadNumber(), reader_.ReadNumber(), reader_.ReadNumber());
+    public void Deserialize(BinaryReader reader) =>
+        (x, y, z, w) = (reader.ReadNumber(), reader.ReadNumber(), reader.ReadNumber(), reader.ReadNumber());
 }
 
 public interface IQuaternion

@@ -34,10 +34,10 @@ public struct FRectangle : IRectangle, ICVSerializableValue, IEquatable<FRectang
     readonly FixedPointNumber IRectangle.h => h;
     public readonly FRectangle ToFRectangle() => this;
 
-    public readonly void Serialize(BinaryWriter writer_) => writer_.WriteNumbers(x, y, w, h);
+    public readonly void Serialize(BinaryWriter writer) => writer.WriteNumbers(x, y, w, h);
 
-    public void Deserialize(BinaryReader reader_) =>
-        (x, y, w, h) = (reader_.ReadNumber(), reader_.ReadNumber(), reader_.ReadNumber(), reader_.ReadNumber());
+    public void Deserialize(BinaryReader reader) =>
+        (x, y, w, h) = (reader.ReadNumber(), reader.ReadNumber(), reader.ReadNumber(), reader.ReadNumber());
 }
 
 public interface IRectangle

@@ -53,18 +53,18 @@ public struct FTransform : ITransform, ICVSerializableValue, IEquatable<FTransfo
     readonly IVector3 ITransform.Scale => Scale;
     public readonly FTransform ToFTransform() => this;
 
-    public readonly void Serialize(BinaryWriter writer_)
+    public readonly void Serialize(BinaryWriter writer)
     {
-        Position.Serialize(writer_);
-        Rotation.Serialize(writer_);
-        Scale.Serialize(writer_);
+        Position.Serialize(writer);
+        Rotation.Serialize(writer);
+        Scale.Serialize(writer);
     }
 
-    public void Deserialize(BinaryReader reader_)
+    public void Deserialize(BinaryReader reader)
     {
-        Position.Deserialize(reader_);
-        Rotation.Deserialize(reader_);
-        Scale.Deserialize(reader_);
+        Position.Deserialize(reader);
+        Rotation.Deserialize(reader);
+        Scale.Deserialize(reader);
     }
 }
 

@@ -87,10 +87,10 @@ public struct FVector2 : IVector2, ICVSerializableValue, IEquatable<FVector2>
     readonly IVector2 IVector2.Sub(IVector2 v) => this - new FVector2(v);
     public readonly FVector2 ToFVector2() => this;
 
-    public readonly void Serialize(BinaryWriter writer_) => writer_.WriteNumbers(x, y);
+    public readonly void Serialize(BinaryWriter writer) => writer.WriteNumbers(x, y);
 
-    public void Deserialize(BinaryReader reader_) =>
-        (x, y) = (reader_.ReadNumber(), reader_.ReadNumber());
+    public void Deserialize(BinaryReader reader) =>
+        (x, y) = (reader.ReadNumber(), reader.ReadNumber());
 }
 
 /// <summary>Anything that can be read as a point in the plane.</summary>

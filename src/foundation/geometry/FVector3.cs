@@ -98,10 +98,10 @@ public struct FVector3 : IVector3, ICVSerializableValue, IEquatable<FVector3>
     readonly IVector3 IVector3.Sub(IVector3 v) => this - new FVector3(v);
     public readonly FVector3 ToFVector3() => this;
 
-    public readonly void Serialize(BinaryWriter writer_) => writer_.WriteNumbers(x, y, z);
+    public readonly void Serialize(BinaryWriter writer) => writer.WriteNumbers(x, y, z);
 
-    public void Deserialize(BinaryReader reader_) =>
-        (x, y, z) = (reader_.ReadNumber(), reader_.ReadNumber(), reader_.ReadNumber());
+    public void Deserialize(BinaryReader reader) =>
+        (x, y, z) = (reader.ReadNumber(), reader.ReadNumber(), reader.ReadNumber());
 }
 
 /// <summary>Anything that can be read as a point in space.</summary>

@@ -7,22 +7,22 @@ namespace CV.Core;
 internal static class FixedPointFields
 {
     /// <summary>A hash code that is the same on every machine.</summary>
-    public static int Hash<T>(params ReadOnlySpan<T> fields_) where T : struct
+    public static int Hash<T>(params ReadOnlySpan<T> fields) where T : struct
     {
         int hash = 17;
-        foreach (T field in fields_) hash = hash * 29 + field.GetHashCode();
+        foreach (T field in fields) hash = hash * 29 + field.GetHashCode();
         return hash;
     }
 
-    public static void WriteNumbers(this BinaryWriter writer_, params ReadOnlySpan<FixedPointNumber> numbers_)
+    public static void WriteNumbers(this BinaryWriter writer, params ReadOnlySpan<FixedPointNumber> numbers)
     {
-        foreach (FixedPointNumber number in numbers_) number.Serialize(writer_);
+        foreach (FixedPointNumber number in numbers) number.Serialize(writer);
     }
 
-    public static FixedPointNumber ReadNumber(this BinaryReader reader_)
+    public static FixedPointNumber ReadNumber(this BinaryReader reader)
     {
         FixedPointNumber number = default;
-        number.Deserialize(reader_);
+        number.Deserialize(reader);
         return number;
     }
 }

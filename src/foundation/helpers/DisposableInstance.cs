@@ -40,9 +40,9 @@ public struct DisposableInstance<T, P>(P param, T instance, Action<P, T>? dispos
 }
 
 /// <summary>Runs its action at every <see cref="Dispose"/>, so that one shared instance can end many scopes.</summary>
-public class DisposableAction(Action? action_) : IDisposable
+public class DisposableAction(Action? action) : IDisposable
 {
-    private readonly Action? _action = action_;
+    private readonly Action? _action = action;
 
     public void Dispose() => _action?.Invoke();
 }

@@ -30,5 +30,5 @@ public static class FuncUtil<T, U>
 public static class LazyExtensions
 {
     /// <summary>The value if it has been made already. Never makes it.</summary>
-    public static T? ValueOrDefault<T>(this Lazy<T> lazy_, T? default_ = default) => lazy_.IsValueCreated ? lazy_.Value : default_;
+    public static T? ValueOrDefault<T>(this Lazy<T> lazy, T? fallback = default) => lazy.IsValueCreated ? lazy.Value : fallback;
 }

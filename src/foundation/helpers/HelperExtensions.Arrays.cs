@@ -6,35 +6,35 @@ namespace CV.Core;
 public static partial class HelperExtensions
 {
     /// <summary>Sets the first elements to their default.</summary>
-    public static void FastClear<T>(this T[] array_, int length_, int loopThreshold_) => Array.Clear(array_, 0, length_);
+    public static void FastClear<T>(this T[] array, int length, int loopThreshold) => Array.Clear(array, 0, length);
 
-    public static void FastClear<T>(this T[] array_, int loopThreshold_) => Array.Clear(array_);
+    public static void FastClear<T>(this T[] array, int loopThreshold) => Array.Clear(array);
 
     /// <summary>Sets the first elements to a value.</summary>
-    public static void FastFill<T>(this T[] array_, int length_, T fillValue_, int sizeOfT_, int loopThreshold_) =>
-        Array.Fill(array_, fillValue_, 0, length_);
+    public static void FastFill<T>(this T[] array, int length, T fillValue, int sizeOfT, int loopThreshold) =>
+        Array.Fill(array, fillValue, 0, length);
 
-    public static void FastFill<T>(this T[] array_, T fillValue_, int sizeOfT_, int loopThreshold_) => array_.Fill(fillValue_);
+    public static void FastFill<T>(this T[] array, T fillValue, int sizeOfT, int loopThreshold) => array.Fill(fillValue);
 
     public static void FastFillOrClear<T>(
-        this T[] array_, int length_, bool fillOrClear_, T fillValue_, int sizeOfT_, int loopThreshold_) =>
-        Array.Fill(array_, fillOrClear_ ? fillValue_ : default!, 0, length_);
+        this T[] array, int length, bool fillOrClear, T fillValue, int sizeOfT, int loopThreshold) =>
+        Array.Fill(array, fillOrClear ? fillValue : default!, 0, length);
 
-    public static void FastFillOrClear<T>(this T[] array_, bool fillOrClear_, T fillValue_, int sizeOfT_, int loopThreshold_) =>
-        array_.Fill(fillOrClear_ ? fillValue_ : default!);
+    public static void FastFillOrClear<T>(this T[] array, bool fillOrClear, T fillValue, int sizeOfT, int loopThreshold) =>
+        array.Fill(fillOrClear ? fillValue : default!);
 
-    public static void Fill<T>(this T[] array_, T value_) => Array.Fill(array_, value_);
+    public static void Fill<T>(this T[] array, T value) => Array.Fill(array, value);
 
     /// <summary>A new array with one more element. A missing array counts as empty.</summary>
-    public static T[] Append<T>(this T[]? array_, T append_) => [.. array_ ?? [], append_];
+    public static T[] Append<T>(this T[]? array, T append) => [.. array ?? [], append];
 
-    public static T[] Append<T>(this T[]? array_, T[]? append_) => [.. array_ ?? [], .. append_ ?? []];
+    public static T[] Append<T>(this T[]? array, T[]? append) => [.. array ?? [], .. append ?? []];
 
-    public static T[] Prepend<T>(this T[]? array_, T prepend_) => [prepend_, .. array_ ?? []];
+    public static T[] Prepend<T>(this T[]? array, T prepend) => [prepend, .. array ?? []];
 
-    public static T[] Prepend<T>(this T[]? array_, T[]? prepend_) => prepend_.Append(array_);
+    public static T[] Prepend<T>(this T[]? array, T[]? prepend) => prepend.Append(array);
 
     /// <summary>The array itself when it holds the value, otherwise a new one with the value at its end.</summary>
-    public static T[] WithValue<T>(this T[]? array_, T value_) =>
-        array_ != null && Array.IndexOf(array_, value_) >= 0 ? array_ : array_.Append(value_);
+    public static T[] WithValue<T>(this T[]? array, T value) =>
+        array != null && Array.IndexOf(array, value) >= 0 ? array : array.Append(value);
 }

@@ -10,78 +10,78 @@ namespace CV.Core;
 // A Dictionary fits the typed and the untyped overloads alike. The untyped ones have the lower priority, so that it takes the typed.
 public static partial class HelperExtensions
 {
-    public static TValue? GetOrDefault<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue>? dictionary_, TKey? key_) =>
-        dictionary_ != null && key_ != null && dictionary_.TryGetValue(key_, out TValue? value) ? value : default;
+    public static TValue? GetOrDefault<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue>? dictionary, TKey? key) =>
+        dictionary != null && key != null && dictionary.TryGetValue(key, out TValue? value) ? value : default;
 
-    public static TValue GetOrDefault<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue>? dictionary_, TKey? key_, TValue default_) =>
-        dictionary_ != null && key_ != null && dictionary_.TryGetValue(key_, out TValue? value) ? value : default_;
+    public static TValue GetOrDefault<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue>? dictionary, TKey? key, TValue fallback) =>
+        dictionary != null && key != null && dictionary.TryGetValue(key, out TValue? value) ? value : fallback;
 
     /// <summary>The value under a key as scripts would convert it; the default when there is none or it doesn't convert.</summary>
-    [return: NotNullIfNotNull(nameof(default_))]
+    [return: NotNullIfNotNull(nameof(fallback))]
     public static TAs? GetOrDefaultAs<TAs>(
-        this IReadOnlyDictionary<string, object?>? dictionary_, string key_, TAs? default_ = default) =>
-        dictionary_ != null && dictionary_.TryGetValue(key_, out object? value)
-            ? ScriptConvert.ConvertOrDefault(value, default_)
-            : default_;
+        this IReadOnlyDictionary<string, object?>? dictionary, string key, TAs? fallback = default) =>
+        dictionary != null && dictionary.TryGetValue(key, out object? value)
+            ? ScriptConvert.ConvertOrDefault(value, fallback)
+            : fallback;
 
     [OverloadResolutionPriority(-1)]
-    [return: NotNullIfNotNull(nameof(default_))]
-    public static TAs? GetOrDefaultAs<TAs>(this IDictionary? dictionary_, object key_, TAs? default_ = default) =>
-        dictionary_.TryGetValue(key_, out object? value) ? ScriptConvert.ConvertOrDefault(value, default_) : default_;
+    [return: NotNullIfNotNull(nameof(fallback))]
+    public static TAs? GetOrDefaultAs<TAs>(this IDictionary? dictionary, object key, TAs? fallback = default) =>
+        dictionary.TryGetValue(key, out object? value) ? ScriptConvert.ConvertOrDefault(value, fallback) : fallback;
 
-    public static bool TryGetValue([NotNullWhen(true)] this IDictionary? dictionary_, object key_, out object? data_)
+    public static bool TryGetValue([NotNullWhen(true)] this IDictionary? dictionary, object key, out object? data)
     {
-        bool found = dictionary_ != null && dictionary_.Contains(key_);
-        data_ = found ? dictionary_![key_] : null;
+        bool found = dictionary != null && dictionary.Contains(key);
+        data = found ? dictionary![key] : null;
         return found;
     }
 
     /// <summary>False as well when the value doesn't convert.</summary>
-    public static bool TryGetAs<T>(this IDictionary? dictionary_, object key_, [MaybeNullWhen(false)] out T data_)
+    public static bool TryGetAs<T>(this IDictionary? dictionary, object key, [MaybeNullWhen(false)] out T data)
     {
-        data_ = default;
-        return dictionary_.TryGetValue(key_, out object? value) && ScriptConvert.TryConvert(value, out data_);
+        data = default;
+        return dictionary.TryGetValue(key, out object? value) && ScriptConvert.TryConvert(value, out data);
     }
 
-    public static TAs GetAs<TAs>(this IDictionary dictionary_, object key_) => ScriptConvert.Convert<TAs>(dictionary_[key_]);
+    public static TAs GetAs<TAs>(this IDictionary dictionary, object key) => ScriptConvert.Convert<TAs>(dictionary[key]);
 
     /// <summary>The value under a key as .NET would convert it; a gettable gives its value.</summary>
-    public static T? GetAndConvert<T>(this Dictionary<string, object?> dict_, string key_) =>
-        dict_.TryGetValue(key_, out object? value)
+    public static T? GetAndConvert<T>(this Dictionary<string, object?> dict_, string key) =>
+        dict_.TryGetValue(key, out object? value)
             ? ChangeType<T>(value)
-            : throw new InvalidOperationException("dict_ does not contain key: " + key_);
+            : throw new InvalidOperationException("dict_ does not contain key: " + key);
 
-    public static T? GetAndConvert<T>(this Dictionary<string, object?> dict_, string key_, T? default_) =>
-        dict_.TryGetValue(key_, out object? value) && (value != null || !typeof(T).IsValueType) ? ChangeType<T>(value) : default_;
+    public static T? GetAndConvert<T>(this Dictionary<string, object?> dict, string key, T? fallback) =>
+        dict.TryGetValue(key, out object? value) && (value != null || !typeof(T).IsValueType) ? ChangeType<T>(value) : fallback;
 
-    public static TValue GetOrCreate<TKey, TValue>(this IDictionary<TKey, TValue> dictionary_, TKey key_) where TValue : new() =>
-        dictionary_.GetOrCreate(key_, static _ => new TValue());
+    public static TValue GetOrCreate<TKey, TValue>(this IDictionary<TKey, TValue> dictionary, TKey key) where TValue : new() =>
+        dictionary.GetOrCreate(key, static _ => new TValue());
 
-    public static TValue GetOrCreate<TKey, TValue>(this IDictionary<TKey, TValue> dictionary_, TKey key_, Func<TValue> factory_) =>
-        dictionary_.TryGetValue(key_, out TValue? value) ? value : dictionary_[key_] = factory_();
+    public static TValue GetOrCreate<TKey, TValue>(this IDictionary<TKey, TValue> dictionary, TKey key, Func<TValue> factory) =>
+        dictionary.TryGetValue(key, out TValue? value) ? value : dictionary[key] = factory();
 
-    public static TValue GetOrCreate<TKey, TValue>(this IDictionary<TKey, TValue> dictionary_, TKey key_, Func<TKey, TValue> factory_) =>
-        dictionary_.TryGetValue(key_, out TValue? value) ? value : dictionary_[key_] = factory_(key_);
+    public static TValue GetOrCreate<TKey, TValue>(this IDictionary<TKey, TValue> dictionary, TKey key, Func<TKey, TValue> factory) =>
+        dictionary.TryGetValue(key, out TValue? value) ? value : dictionary[key] = factory(key);
 
-    public static TValue? RemoveOrDefault<TKey, TValue>(this IDictionary<TKey, TValue>? dictionary_, TKey? key_, TValue? default_ = default)
+    public static TValue? RemoveOrDefault<TKey, TValue>(this IDictionary<TKey, TValue>? dictionary, TKey? key, TValue? fallback = default)
     {
-        if (dictionary_ == null || key_ == null || !dictionary_.TryGetValue(key_, out TValue? value)) return default_;
-        dictionary_.Remove(key_);
+        if (dictionary == null || key == null || !dictionary.TryGetValue(key, out TValue? value)) return fallback;
+        dictionary.Remove(key);
         return value;
     }
 
-    [return: NotNullIfNotNull(nameof(default_))]
-    public static TAs? RemoveOrDefaultAs<TAs>(this IDictionary? dictionary_, object key_, TAs? default_ = default)
+    [return: NotNullIfNotNull(nameof(fallback))]
+    public static TAs? RemoveOrDefaultAs<TAs>(this IDictionary? dictionary, object key, TAs? fallback = default)
     {
-        TAs? value = dictionary_.GetOrDefaultAs(key_, default_);
-        dictionary_?.Remove(key_);
+        TAs? value = dictionary.GetOrDefaultAs(key, fallback);
+        dictionary?.Remove(key);
         return value;
     }
 
     /// <summary>Adds a pair unless the key is there already.</summary>
-    public static void SafeAdd<K, V>(this Dictionary<K, V>? this_, K? key_, V value_) where K : notnull
+    public static void SafeAdd<K, V>(this Dictionary<K, V>? dictionary, K? key, V value) where K : notnull
     {
-        if (this_ != null && key_ != null) this_.TryAdd(key_, value_);
+        if (dictionary != null && key != null) dictionary.TryAdd(key, value);
     }
 
     private static T? ChangeType<T>(object? value) => value switch

@@ -10,19 +10,19 @@ namespace CV.Core;
 public static partial class HelperExtensions
 {
     /// <summary>Of equal keys the last item stays.</summary>
-    [return: NotNullIfNotNull(nameof(list_))]
+    [return: NotNullIfNotNull(nameof(list))]
     public static Dictionary<TKey, TValue>? ToDictionary<TKey, TValue, T>(
-        this IList<T>? list_, Func<T, TKey> keyMapper_, Func<T, TValue> valueMapper_) where TKey : notnull
+        this IList<T>? list, Func<T, TKey> keyMapper, Func<T, TValue> valueMapper) where TKey : notnull
     {
-        if (list_ == null) return null;
-        var dictionary = new Dictionary<TKey, TValue>(list_.Count);
-        foreach (T item in list_) dictionary[keyMapper_(item)] = valueMapper_(item);
+        if (list == null) return null;
+        var dictionary = new Dictionary<TKey, TValue>(list.Count);
+        foreach (T item in list) dictionary[keyMapper(item)] = valueMapper(item);
         return dictionary;
     }
 
-    [return: NotNullIfNotNull(nameof(list_))]
-    public static Dictionary<TKey, T>? ToDictionary<TKey, T>(this IList<T>? list_, Func<T, TKey> keyMapper_) where TKey : notnull =>
-        list_.ToDictionary(keyMapper_, FuncUtil<T>.ReturnSelf);
+    [return: NotNullIfNotNull(nameof(list))]
+    public static Dictionary<TKey, T>? ToDictionary<TKey, T>(this IList<T>? list, Func<T, TKey> keyMapper) where TKey : notnull =>
+        list.ToDictionary(keyMapper, FuncUtil<T>.ReturnSelf);
 
     /// <summary>
     /// Adds names and values that take turns in an array. The values of a repeated name are gathered in a list; a missing name is left out
@@ -43,71 +43,71 @@ public static partial class HelperExtensions
     }
 
     /// <summary>Shows the entries whose key and value have the types asked for.</summary>
-    [return: NotNullIfNotNull(nameof(this_))]
-    public static IReadOnlyDictionary<TKey, TValue>? GetView<TKey, TValue>(this IDictionary? this_) where TKey : notnull =>
-        this_ is null or IReadOnlyDictionary<TKey, TValue>
-            ? this_ as IReadOnlyDictionary<TKey, TValue>
-            : new DictionaryView<TKey, TValue>(this_);
+    [return: NotNullIfNotNull(nameof(dictionary))]
+    public static IReadOnlyDictionary<TKey, TValue>? GetView<TKey, TValue>(this IDictionary? dictionary) where TKey : notnull =>
+        dictionary is null or IReadOnlyDictionary<TKey, TValue>
+            ? dictionary as IReadOnlyDictionary<TKey, TValue>
+            : new DictionaryView<TKey, TValue>(dictionary);
 
-    public static IEnumerable<DictionaryEntry> DictionaryEntries(this IDictionary dictionary_)
+    public static IEnumerable<DictionaryEntry> DictionaryEntries(this IDictionary dictionary)
     {
-        foreach (DictionaryEntry entry in dictionary_) yield return entry;
+        foreach (DictionaryEntry entry in dictionary) yield return entry;
     }
 
     [OverloadResolutionPriority(-1)]
-    public static string[] ToStrings(this IDictionary dictionary_, Func<DictionaryEntry, string> toString_)
+    public static string[] ToStrings(this IDictionary dictionary, Func<DictionaryEntry, string> toString)
     {
-        var texts = new string[dictionary_.Count];
+        var texts = new string[dictionary.Count];
         int i = 0;
-        foreach (DictionaryEntry entry in dictionary_) texts[i++] = toString_(entry);
+        foreach (DictionaryEntry entry in dictionary) texts[i++] = toString(entry);
         return texts;
     }
 
     [OverloadResolutionPriority(-1)]
-    public static void ForEach(this IDictionary? dictionary_, Action<DictionaryEntry>? action_)
+    public static void ForEach(this IDictionary? dictionary, Action<DictionaryEntry>? action)
     {
-        if (dictionary_ == null || action_ == null) return;
-        foreach (DictionaryEntry entry in dictionary_) action_(entry);
+        if (dictionary == null || action == null) return;
+        foreach (DictionaryEntry entry in dictionary) action(entry);
     }
 
     /// <returns>How many entries were removed. They go after the last test, so a test that fails changes nothing.</returns>
     [OverloadResolutionPriority(-1)]
-    public static int RemoveAll(this IDictionary? this_, Func<DictionaryEntry, bool>? pred_)
+    public static int RemoveAll(this IDictionary? dictionary, Func<DictionaryEntry, bool>? pred)
     {
-        if (this_ == null || pred_ == null) return 0;
-        using ScratchList<object> keys = ScratchList.Create<object>(this_.Count);
-        foreach (DictionaryEntry entry in this_)
+        if (dictionary == null || pred == null) return 0;
+        using ScratchList<object> keys = ScratchList.Create<object>(dictionary.Count);
+        foreach (DictionaryEntry entry in dictionary)
         {
-            if (pred_(entry)) keys.Add(entry.Key);
+            if (pred(entry)) keys.Add(entry.Key);
         }
-        foreach (object key in keys) this_.Remove(key);
+        foreach (object key in keys) dictionary.Remove(key);
         return keys.Count;
     }
 
-    public static int RemoveAll<TKey, TValue>(this Dictionary<TKey, TValue>? this_, Func<TKey, TValue, bool>? pred_) where TKey : notnull =>
-        pred_ == null ? 0 : this_.RemoveAll(pred_, static (key, value, pred) => pred(key, value));
+    public static int RemoveAll<TKey, TValue>(this Dictionary<TKey, TValue>? dictionary, Func<TKey, TValue, bool>? pred) where TKey : notnull =>
+        pred == null ? 0 : dictionary.RemoveAll(pred, static (key, value, pred) => pred(key, value));
 
     public static int RemoveAll<TKey, TValue, TParam>(
-        this Dictionary<TKey, TValue>? this_, TParam param_, Func<TKey, TValue, TParam, bool>? pred_) where TKey : notnull
+        this Dictionary<TKey, TValue>? dictionary, TParam param, Func<TKey, TValue, TParam, bool>? pred) where TKey : notnull
     {
-        if (this_ == null || pred_ == null) return 0;
-        Dictionary<TKey, TValue>.Enumerator iter = this_.GetEnumerator();
-        return this_.RemoveAll(ref iter, param_, pred_);
+        if (dictionary == null || pred == null) return 0;
+        Dictionary<TKey, TValue>.Enumerator iter = dictionary.GetEnumerator();
+        return dictionary.RemoveAll(ref iter, param, pred);
     }
 
     /// <summary>Starts behind the enumerator's current entry.</summary>
     public static int RemoveAll<TKey, TValue, TParam>(
-        this Dictionary<TKey, TValue> this_, ref Dictionary<TKey, TValue>.Enumerator iter_, TParam param_,
-        Func<TKey, TValue, TParam, bool> pred_) where TKey : notnull
+        this Dictionary<TKey, TValue> dictionary, ref Dictionary<TKey, TValue>.Enumerator iter, TParam param,
+        Func<TKey, TValue, TParam, bool> pred) where TKey : notnull
     {
         using ScratchList<TKey> keys = ScratchList.Create<TKey>();
-        while (iter_.MoveNext())
+        while (iter.MoveNext())
         {
-            (TKey key, TValue value) = iter_.Current;
-            if (pred_(key, value, param_)) keys.Add(key);
+            (TKey key, TValue value) = iter.Current;
+            if (pred(key, value, param)) keys.Add(key);
         }
         // The last found goes first: later entries then fill the gaps in the order of the keys.
-        for (int i = keys.Count - 1; i >= 0; i--) this_.Remove(keys[i]);
+        for (int i = keys.Count - 1; i >= 0; i--) dictionary.Remove(keys[i]);
         return keys.Count;
     }
 

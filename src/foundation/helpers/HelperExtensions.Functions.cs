@@ -6,29 +6,29 @@ namespace CV.Core;
 public static partial class HelperExtensions
 {
     /// <summary>Runs the first and then the second. When one is missing, the other is the result itself.</summary>
-    [return: NotNullIfNotNull(nameof(this_)), NotNullIfNotNull(nameof(that_))]
-    public static Action? Append(this Action? this_, Action? that_) => this_ + that_;
+    [return: NotNullIfNotNull(nameof(action)), NotNullIfNotNull(nameof(that))]
+    public static Action? Append(this Action? action, Action? that) => action + that;
 
-    [return: NotNullIfNotNull(nameof(this_)), NotNullIfNotNull(nameof(that_))]
-    public static Action? Prepend(this Action? this_, Action? that_) => that_ + this_;
+    [return: NotNullIfNotNull(nameof(action)), NotNullIfNotNull(nameof(that))]
+    public static Action? Prepend(this Action? action, Action? that) => that + action;
 
-    [return: NotNullIfNotNull(nameof(this_)), NotNullIfNotNull(nameof(that_))]
-    public static Action<T>? Append<T>(this Action<T>? this_, Action<T>? that_)
+    [return: NotNullIfNotNull(nameof(action)), NotNullIfNotNull(nameof(that))]
+    public static Action<T>? Append<T>(this Action<T>? action, Action<T>? that)
     {
-        if (this_ == null) return that_;
-        if (that_ == null) return this_;
-        // Not "this_ + that_": an Action<object> that stands in for an Action<string> can't be added to one.
+        if (action == null) return that;
+        if (that == null) return action;
+        // Not "action + that": an Action<object> that stands in for an Action<string> can't be added to one.
         return value =>
         {
-            this_(value);
-            that_(value);
+            action(value);
+            that(value);
         };
     }
 
-    [return: NotNullIfNotNull(nameof(this_)), NotNullIfNotNull(nameof(that_))]
-    public static Action<T>? Prepend<T>(this Action<T>? this_, Action<T>? that_) => that_.Append(this_);
+    [return: NotNullIfNotNull(nameof(action)), NotNullIfNotNull(nameof(that))]
+    public static Action<T>? Prepend<T>(this Action<T>? action, Action<T>? that) => that.Append(action);
 
-    /// <summary>A number from <paramref name="min_"/> up to, but not including, <paramref name="max_"/>.</summary>
-    public static double NextDouble(this System.Random random_, double min_, double max_) =>
-        (max_ - min_) * random_.NextDouble() + min_;
+    /// <summary>A number from <paramref name="min"/> up to, but not including, <paramref name="max"/>.</summary>
+    public static double NextDouble(this System.Random random, double min, double max) =>
+        (max - min) * random.NextDouble() + min;
 }

@@ -11,24 +11,24 @@ public static partial class HelperExtensions
     /// The snake_case key under which scripts know an identifier: <c>StartTime</c> is <c>start_time</c>, <c>readXMLValue</c> is
     /// <c>read_xmlvalue</c>. Content is written against these keys.
     /// </summary>
-    [return: NotNullIfNotNull(nameof(string_))]
-    public static string? Scriptify(this string? string_) =>
-        string.IsNullOrEmpty(string_)
-            ? string_
-            : WordStart().Replace(string_.Trim().Replace(' ', '_'), "$1_$2").ToLowerInvariant();
+    [return: NotNullIfNotNull(nameof(text))]
+    public static string? Scriptify(this string? text) =>
+        string.IsNullOrEmpty(text)
+            ? text
+            : WordStart().Replace(text.Trim().Replace(' ', '_'), "$1_$2").ToLowerInvariant();
 
     /// <summary>The identifier, or with spaces the display form, of a script key.</summary>
-    [return: NotNullIfNotNull(nameof(string_))]
-    public static string? UnScriptify(this string? string_, bool addSpaces_ = false) =>
-        string.IsNullOrEmpty(string_)
-            ? string_
-            : ScriptWordStart().Replace(string_, match => (addSpaces_ ? " " : "") + char.ToUpperInvariant(match.Value[1])).UCFirst();
+    [return: NotNullIfNotNull(nameof(text))]
+    public static string? UnScriptify(this string? text, bool addSpaces = false) =>
+        string.IsNullOrEmpty(text)
+            ? text
+            : ScriptWordStart().Replace(text, match => (addSpaces ? " " : "") + char.ToUpperInvariant(match.Value[1])).UCFirst();
 
     /// <summary>A hash that is the same in every run and on every machine. Stored data depend on it to the bit.</summary>
-    public static int GetDeterministicHashCode(this string? str_)
+    public static int GetDeterministicHashCode(this string? str)
     {
         // Two characters a step halve the chain of multiplications: (h * 31 + a) * 31 + b.
-        ReadOnlySpan<char> rest = str_;
+        ReadOnlySpan<char> rest = str;
         int hash = 0;
         for (; rest.Length > 1; rest = rest[2..]) hash = unchecked(hash * 961 + rest[0] * 31 + rest[1]);
         return rest.IsEmpty ? hash : unchecked(hash * 31 + rest[0]);
@@ -37,13 +37,13 @@ public static partial class HelperExtensions
     /// <summary>
     /// A second hash that is always the same, by which reports of errors and notifications are told apart. It ends at a character 0.
     /// </summary>
-    public static int GetReportHashCode(this string text_)
+    public static int GetReportHashCode(this string text)
     {
         uint first = 5381, second = 5381;
-        for (int i = 0; i < text_.Length && text_[i] != 0; i++)
+        for (int i = 0; i < text.Length && text[i] != 0; i++)
         {
-            if (i % 2 == 0) first = unchecked(first * 33 ^ text_[i]);
-            else second = unchecked(second * 33 ^ text_[i]);
+            if (i % 2 == 0) first = unchecked(first * 33 ^ text[i]);
+            else second = unchecked(second * 33 ^ text[i]);
         }
         return (int)unchecked(first + second * 1566083941);
     }

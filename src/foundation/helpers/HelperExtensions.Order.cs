@@ -12,39 +12,39 @@ public static partial class HelperExtensions
 
     /// <summary>The first item that scripts find the smallest, by its key where a function gives one.</summary>
     [OverloadResolutionPriority(-1)]
-    public static object? Min(IList? list_, Func<object?, IComparable?>? comp_ = null) => Best(list_, comp_, ScriptFunctions.LessThan);
+    public static object? Min(IList? list, Func<object?, IComparable?>? comp = null) => Best(list, comp, ScriptFunctions.LessThan);
 
     [OverloadResolutionPriority(-1)]
-    public static object? Max(IList? list_, Func<object?, IComparable?>? comp_ = null) => Best(list_, comp_, ScriptFunctions.GreaterThan);
+    public static object? Max(IList? list, Func<object?, IComparable?>? comp = null) => Best(list, comp, ScriptFunctions.GreaterThan);
 
-    public static object? Sum(IList? list_, Func<object?, object?>? as_ = null)
+    public static object? Sum(IList? list, Func<object?, object?>? type = null)
     {
-        RequireItems(list_);
+        RequireItems(list);
         var sum = new RunningSum(ValueAt(0));
-        for (int i = 1; i < list_.Count; i++) sum.Add(ValueAt(i));
+        for (int i = 1; i < list.Count; i++) sum.Add(ValueAt(i));
         return sum.Finish();
 
-        object? ValueAt(int i) => as_ == null ? list_[i] : as_(list_[i]);
+        object? ValueAt(int i) => type == null ? list[i] : type(list[i]);
     }
 
-    public static object? Avg(IList? list_, Func<object?, object?>? as_ = null) => ScriptFunctions.Div(Sum(list_, as_), list_!.Count);
+    public static object? Avg(IList? list, Func<object?, object?>? type = null) => ScriptFunctions.Div(Sum(list, type), list!.Count);
 
     /// <summary>The place in an ascending list behind every item that doesn't go after the value.</summary>
-    public static int Bucket<T>(this IList<T> list_, T value_) where T : IComparable<T> =>
-        list_.Bucket(value_, static (value, item) => value.CompareTo(item));
+    public static int Bucket<T>(this IList<T> list, T value) where T : IComparable<T> =>
+        list.Bucket(value, static (value, item) => value.CompareTo(item));
 
-    public static int Bucket<T>(this IList<T> list_, T value_, Func<T, T, int> compare_)
+    public static int Bucket<T>(this IList<T> list, T value, Func<T, T, int> compare)
     {
         int index = 0;
-        while (index < list_.Count && compare_(value_, list_[index]) >= 0) index++;
+        while (index < list.Count && compare(value, list[index]) >= 0) index++;
         return index;
     }
 
     [OverloadResolutionPriority(-1)]
-    public static int Bucket(this IList list_, object? value_, Func<object?, object?, int> compare_)
+    public static int Bucket(this IList list, object? value, Func<object?, object?, int> compare)
     {
         int index = 0;
-        while (index < list_.Count && compare_(value_, list_[index]) >= 0) index++;
+        while (index < list.Count && compare(value, list[index]) >= 0) index++;
         return index;
     }
 
@@ -52,47 +52,47 @@ public static partial class HelperExtensions
     /// Looks for an item in an ascending list. The comparison tells where the wanted item lies from the one it is given: below 0 before it,
     /// 0 here, above 0 after it. The result is its index, or the complement of the index at which it belongs.
     /// </summary>
-    public static int BinarySearch<T>(this IList<T> values_, Func<T, int> comparer_)
+    public static int BinarySearch<T>(this IList<T> values, Func<T, int> comparer)
     {
-        CheckSearch(values_, comparer_);
-        return Search(values_, comparer_, static (compare, item) => compare(item), 0, values_.Count);
+        CheckSearch(values, comparer);
+        return Search(values, comparer, static (compare, item) => compare(item), 0, values.Count);
     }
 
-    public static int BinarySearch<T>(this IList<T> values_, Func<T, int> comparer_, int start_, int count_)
+    public static int BinarySearch<T>(this IList<T> values, Func<T, int> comparer, int start, int count)
     {
-        CheckSearch(values_, comparer_, start_, count_);
-        return Search(values_, comparer_, static (compare, item) => compare(item), start_, count_);
+        CheckSearch(values, comparer, start, count);
+        return Search(values, comparer, static (compare, item) => compare(item), start, count);
     }
 
-    public static int BinarySearch<T, TKey>(this IList<T> values_, TKey key_, Func<TKey, T, int> comparer_)
+    public static int BinarySearch<T, TKey>(this IList<T> values, TKey key, Func<TKey, T, int> comparer)
     {
-        CheckSearch(values_, comparer_);
-        return Search(values_, key_, comparer_, 0, values_.Count);
+        CheckSearch(values, comparer);
+        return Search(values, key, comparer, 0, values.Count);
     }
 
-    public static int BinarySearch<T, TKey>(this IList<T> values_, TKey key_, Func<TKey, T, int> comparer_, int start_, int count_)
+    public static int BinarySearch<T, TKey>(this IList<T> values, TKey key, Func<TKey, T, int> comparer, int start, int count)
     {
-        CheckSearch(values_, comparer_, start_, count_);
-        return Search(values_, key_, comparer_, start_, count_);
+        CheckSearch(values, comparer, start, count);
+        return Search(values, key, comparer, start, count);
     }
 
     /// <summary>Sorts without changing the order of equal items.</summary>
-    public static void StableSort<T>(this List<T>? list_) => Algorithms.MergeSort(list_);
+    public static void StableSort<T>(this List<T>? list) => Algorithms.MergeSort(list);
 
-    public static void StableSort<T>(this List<T>? list_, Comparison<T>? comp_)
+    public static void StableSort<T>(this List<T>? list, Comparison<T>? comp)
     {
-        if (list_ != null) Algorithms.MergeSort(list_, 0, list_.Count, comp_);
+        if (list != null) Algorithms.MergeSort(list, 0, list.Count, comp);
     }
 
-    public static void StableSort<T, U>(this List<T>? list_, Func<T, U>? select_)
+    public static void StableSort<T, U>(this List<T>? list, Func<T, U>? select)
     {
-        if (list_ == null || select_ == null) return;
-        Algorithms.MergeSort(list_, 0, list_.Count, select_, static (Func<T, U> select, in T lhs, in T rhs) =>
+        if (list == null || select == null) return;
+        Algorithms.MergeSort(list, 0, list.Count, select, static (Func<T, U> select, in T lhs, in T rhs) =>
             Comparer<U>.Default.Compare(select(lhs), select(rhs)));
     }
 
-    public static void StableSort<T>(this List<T> list_, int index_, int count_, Comparison<T>? comp_) =>
-        Algorithms.MergeSort(list_, index_, count_, comp_);
+    public static void StableSort<T>(this List<T> list, int index, int count, Comparison<T>? comp) =>
+        Algorithms.MergeSort(list, index, count, comp);
 
     private static object? Best(IList? list, Func<object?, IComparable?>? getKey, Func<object?, object?, bool> isBetter)
     {
@@ -139,10 +139,10 @@ public static partial class HelperExtensions
         Contract.RequiresNotNull(comparer_, nameof(comparer_));
     }
 
-    private static void CheckSearch<T>(IList<T> values_, Delegate comparer_, int start_, int count_)
+    private static void CheckSearch<T>(IList<T> values, Delegate comparer, int start_, int count_)
     {
-        CheckSearch(values_, comparer_);
-        if (start_ < 0 || start_ >= values_.Count) throw new ArgumentOutOfRangeException(nameof(start_));
-        if (count_ <= 0 || count_ > values_.Count - start_) throw new ArgumentOutOfRangeException(nameof(count_));
+        CheckSearch(values, comparer);
+        if (start_ < 0 || start_ >= values.Count) throw new ArgumentOutOfRangeException(nameof(start_));
+        if (count_ <= 0 || count_ > values.Count - start_) throw new ArgumentOutOfRangeException(nameof(count_));
     }
 }

@@ -7,20 +7,20 @@ namespace CV.Core;
 public static partial class HelperExtensions
 {
     /// <summary>Level by level.</summary>
-    public static IEnumerable<T> BreadthFirstTraversal<T>(this T node_, Func<T, IEnumerable<T>> getChildren_)
+    public static IEnumerable<T> BreadthFirstTraversal<T>(this T root, Func<T, IEnumerable<T>> getChildren)
     {
-        var toVisit = new Queue<T>([node_]);
+        var toVisit = new Queue<T>([root]);
         while (toVisit.TryDequeue(out T? node))
         {
             yield return node;
-            foreach (T child in getChildren_(node)) toVisit.Enqueue(child);
+            foreach (T child in getChildren(node)) toVisit.Enqueue(child);
         }
     }
 
     /// <summary>Each node after its subtree. Children come from the last to the first.</summary>
-    public static IEnumerable<T> DepthFirstPostTraversal<T>(this T node_, Func<T, IEnumerable<T>> getChildren_)
+    public static IEnumerable<T> DepthFirstPostTraversal<T>(this T node, Func<T, IEnumerable<T>> getChildren)
     {
-        var toVisit = new Stack<(T Node, bool Opened)>([(node_, false)]);
+        var toVisit = new Stack<(T Node, bool Opened)>([(node, false)]);
         while (toVisit.TryPop(out (T Node, bool Opened) top))
         {
             if (top.Opened)
@@ -29,15 +29,15 @@ public static partial class HelperExtensions
                 continue;
             }
             toVisit.Push((top.Node, true));
-            foreach (T child in getChildren_(top.Node)) toVisit.Push((child, false));
+            foreach (T child in getChildren(top.Node)) toVisit.Push((child, false));
         }
     }
 
     /// <summary>Each node before its subtree.</summary>
-    public static IEnumerable<T> DepthFirstPreTraversal<T>(this T node_, Func<T, IEnumerable<T>> getChildren_)
+    public static IEnumerable<T> DepthFirstPreTraversal<T>(this T node, Func<T, IEnumerable<T>> getChildren)
     {
-        yield return node_;
-        var open = new Stack<IEnumerator<T>>([getChildren_(node_).GetEnumerator()]);
+        yield return node;
+        var open = new Stack<IEnumerator<T>>([getChildren(node).GetEnumerator()]);
         try
         {
             while (open.TryPeek(out IEnumerator<T>? siblings))
@@ -46,7 +46,7 @@ public static partial class HelperExtensions
                 {
                     T child = siblings.Current;
                     yield return child;
-                    open.Push(getChildren_(child).GetEnumerator());
+                    open.Push(getChildren(child).GetEnumerator());
                 }
                 else
                 {

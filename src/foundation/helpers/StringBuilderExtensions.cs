@@ -5,9 +5,9 @@ namespace CV.Core;
 public static class StringBuilderExtensions
 {
     /// <summary>Appends a text several times.</summary>
-    public static StringBuilder Append(this StringBuilder builder_, string? string_, int count_)
+    public static StringBuilder Append(this StringBuilder builder, string? text, int count)
     {
-        for (; count_ > 0; count_--) builder_.Append(string_);
-        return builder_;
+        for (; count > 0; count--) builder.Append(text);
+        return builder;
     }
 }

@@ -91,10 +91,10 @@ public partial class LocalizedString : StoredObject, IScriptInvokable, IScriptIn
     public string ToLower() => ToString().ToLower(StringTableManager.Instance.Culture);
 
     /// <summary>A new text of the same id.</summary>
-    public LocalizedString Format(params object?[]? params_) => new(ID, params_);
+    public LocalizedString Format(params object?[]? parameters) => new(ID, parameters);
 
-    public static string GetRawLocalizedText(string? id, object?[]? params_ = null) =>
-        string.IsNullOrEmpty(id) ? "" : StringTableManager.Instance.GetLocalizedString(id, params_);
+    public static string GetRawLocalizedText(string? id, object?[]? parameters = null) =>
+        string.IsNullOrEmpty(id) ? "" : StringTableManager.Instance.GetLocalizedString(id, parameters);
 
     /// <summary>A raw text.</summary>
     public static LocalizedString Invalid(string? text) => string.IsNullOrEmpty(text) ? Empty : new() { _string = text, _valid = false };
@@ -111,14 +111,14 @@ public partial class LocalizedString : StoredObject, IScriptInvokable, IScriptIn
     public static LocalizedString operator +(string? left, LocalizedString? right) => Invalid($"{left}{right}");
 
     /// <summary>One text of several, which is valid when all of them are. Only white space may stand between them.</summary>
-    public static LocalizedString Join(IList<LocalizedString>? strings_, string delimiter_)
+    public static LocalizedString Join(IList<LocalizedString>? strings, string delimiter_)
     {
-        if (strings_ is null) return Empty;
+        if (strings is null) return Empty;
         if (string.IsNullOrEmpty(delimiter_)) throw new ArgumentNullException(nameof(delimiter_));
         if (!string.IsNullOrWhiteSpace(delimiter_)) throw new ArgumentException("delimiter_ can only contain whitespace characters");
-        using Pool<string[]>.Returner _ = ArrayPool<string>.Use(strings_.Count, out string[] texts);
-        for (int i = 0; i < texts.Length; i++) texts[i] = strings_[i]?.ToString() ?? "";
-        return new LocalizedString { _string = string.Join(delimiter_, texts), _valid = AreValid(strings_) };
+        using Pool<string[]>.Returner _ = ArrayPool<string>.Use(strings.Count, out string[] texts);
+        for (int i = 0; i < texts.Length; i++) texts[i] = strings[i]?.ToString() ?? "";
+        return new LocalizedString { _string = string.Join(delimiter_, texts), _valid = AreValid(strings) };
     }
 
     /// <summary>The number with the grouping of the selected locale.</summary>

@@ -50,17 +50,17 @@ public class StringTableManager
         Finish(table, false);
     }
 
-    public string GetLocalizedString(string id, object?[]? params_ = null) => TryGetText(id, params_, out string? text)
+    public string GetLocalizedString(string id, object?[]? parameters = null) => TryGetText(id, parameters, out string? text)
         ? text
         : $"No translation found for string ID {id} in any loaded string tables";
 
-    internal bool TryGetText(string id, object?[]? params_, [NotNullWhen(true)] out string? text)
+    internal bool TryGetText(string id, object?[]? parameters, [NotNullWhen(true)] out string? text)
     {
         text = null;
         if (Tables is null) return false;
         foreach (Table table in _loadedTables)
         {
-            if (Tables.TryGetText(table.Name, id, params_ is [] ? null : params_, out text)) return true;
+            if (Tables.TryGetText(table.Name, id, parameters is [] ? null : parameters, out text)) return true;
         }
         return false;
     }

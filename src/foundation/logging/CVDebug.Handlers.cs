@@ -14,18 +14,18 @@ public static partial class CVDebug
     {
         int Count { get; }
 
-        CVLogEntry? this[int position_] { get; }
+        CVLogEntry? this[int position] { get; }
 
-        void Log(CVLogEntry? entry_);
+        void Log(CVLogEntry? entry);
     }
 
     public sealed class NullLogHandler : ILogHandler
     {
         public int Count => 0;
 
-        public CVLogEntry? this[int position_] => null;
+        public CVLogEntry? this[int position] => null;
 
-        public void Log(CVLogEntry? entry_)
+        public void Log(CVLogEntry? entry)
         {
         }
 
@@ -41,11 +41,11 @@ public static partial class CVDebug
 
         public int Count => _entries.Count;
 
-        public CVLogEntry this[int position_] => _entries[position_];
+        public CVLogEntry this[int position] => _entries[position];
 
-        public void Log(CVLogEntry? entry_)
+        public void Log(CVLogEntry? entry)
         {
-            if (entry_ is not null) _entries.Add(entry_);
+            if (entry is not null) _entries.Add(entry);
         }
 
         public IEnumerator<CVLogEntry> GetEnumerator() => _entries.GetEnumerator();
@@ -54,19 +54,19 @@ public static partial class CVDebug
     }
 
     /// <summary>Keeps the newest entries.</summary>
-    public sealed class DevLogHandler(int capacity_) : ILogHandler
+    public sealed class DevLogHandler(int capacity) : ILogHandler
     {
-        private readonly Queue<CVLogEntry> _entries = new(capacity_);
+        private readonly Queue<CVLogEntry> _entries = new(capacity);
 
         public int Count => _entries.Count;
 
-        public CVLogEntry this[int position_] => _entries.ElementAt(position_);
+        public CVLogEntry this[int position] => _entries.ElementAt(position);
 
-        public void Log(CVLogEntry? entry_)
+        public void Log(CVLogEntry? entry)
         {
-            if (entry_ is null || capacity_ <= 0) return;
-            if (_entries.Count == capacity_) _entries.Dequeue();
-            _entries.Enqueue(entry_);
+            if (entry is null || capacity <= 0) return;
+            if (_entries.Count == capacity) _entries.Dequeue();
+            _entries.Enqueue(entry);
         }
 
         public IEnumerator<CVLogEntry> GetEnumerator() => _entries.GetEnumerator();
@@ -75,15 +75,15 @@ public static partial class CVDebug
     }
 
     /// <summary>Appends each entry to a file as it comes.</summary>
-    public sealed class FileLogHandler(FileReference? file_) : ILogHandler
+    public sealed class FileLogHandler(FileReference? file) : ILogHandler
     {
         public int Count => 0;
 
-        public CVLogEntry? this[int position_] => null;
+        public CVLogEntry? this[int position] => null;
 
-        public void Log(CVLogEntry? entry_)
+        public void Log(CVLogEntry? entry)
         {
-            if (entry_ is not null) file_?.AddText(entry_.GetString(showTimestamp_: true, showLevel_: true));
+            if (entry is not null) file?.AddText(entry.GetString(showTimestamp: true, showLevel: true));
         }
 
         public IEnumerator<CVLogEntry> GetEnumerator() => Enumerable.Empty<CVLogEntry>().GetEnumerator();
@@ -91,27 +91,27 @@ public static partial class CVDebug
         IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
     }
 
-    /// <param name="truncate_">Empties the file before the first entry is written.</param>
-    public sealed class FileReference(string path_, bool truncate_)
+    /// <param name="truncate">Empties the file before the first entry is written.</param>
+    public sealed class FileReference(string path, bool truncate)
     {
-        private bool _truncate = truncate_;
+        private bool _truncate = truncate;
 
-        public bool Exists => File.Exists(path_);
+        public bool Exists => File.Exists(path);
 
         /// <summary>Whether there was a file.</summary>
         public bool Delete()
         {
             _truncate = false;
             if (!Exists) return false;
-            File.Delete(path_);
+            File.Delete(path);
             return true;
         }
 
         /// <summary>A new file begins with a byte-order mark.</summary>
-        public void AddText(string text_)
+        public void AddText(string text)
         {
-            if (_truncate) File.WriteAllText(path_, text_, Encoding.UTF8);
-            else File.AppendAllText(path_, text_, Encoding.UTF8);
+            if (_truncate) File.WriteAllText(path, text, Encoding.UTF8);
+            else File.AppendAllText(path, text, Encoding.UTF8);
             _truncate = false;
         }
     }

@@ -13,61 +13,61 @@ public static partial class CVDebug
 
     public interface IScriptDebugger
     {
-        void SetDebuggedObject(object? object_, IScriptInspectable? context_);
+        void SetDebuggedObject(object? instance, IScriptInspectable? context);
 
         void Break();
     }
 
     /// <summary>Shows a line where the filters let it through. Plain messages also need <see cref="EngineLogging"/>.</summary>
-    public static void DumpToConsole(int channel_, string? message_, LogLevel level_)
+    public static void DumpToConsole(int channel, string? message, LogLevel level)
     {
-        if (level_ == LogLevel.Message && !EngineLogging || !FilterPermitsChannel(channel_) || !FilterPermitsLogLevel(level_)) return;
-        switch (level_)
+        if (level == LogLevel.Message && !EngineLogging || !FilterPermitsChannel(channel) || !FilterPermitsLogLevel(level)) return;
+        switch (level)
         {
-            case LogLevel.Message: Stage.Log.Info(message_); break;
-            case LogLevel.Warning: Stage.Log.Warning(message_); break;
-            case LogLevel.Error: Stage.Log.Error(message_); break;
+            case LogLevel.Message: Stage.Log.Info(message); break;
+            case LogLevel.Warning: Stage.Log.Warning(message); break;
+            case LogLevel.Error: Stage.Log.Error(message); break;
         }
     }
 
-    public static void EnabledVerboseOutput(bool enabled_) => _isVerbose = enabled_;
+    public static void EnabledVerboseOutput(bool enabled) => _isVerbose = enabled;
 
-    public static void EnabledTimingOutput(bool enabled_) => _isTiming = enabled_;
+    public static void EnabledTimingOutput(bool enabled) => _isTiming = enabled;
 
     /// <summary>From any thread.</summary>
-    public static void LogVerbose(string? text_)
+    public static void LogVerbose(string? text)
     {
-        if (_isVerbose) Console.WriteLine($"CV: {text_}");
+        if (_isVerbose) Console.WriteLine($"CV: {text}");
     }
 
     /// <inheritdoc cref="LogVerbose"/>
-    public static void LogTiming(string? text_)
+    public static void LogTiming(string? text)
     {
-        if (_isTiming) Console.WriteLine($"TM: {text_}");
+        if (_isTiming) Console.WriteLine($"TM: {text}");
     }
 
     public static void InitScriptDebugger() => _scriptDebuggers = [];
 
-    public static void AddScriptDebugger(IScriptDebugger? debugger_)
+    public static void AddScriptDebugger(IScriptDebugger? debugger)
     {
-        if (debugger_ is null) return;
-        RemoveScriptDebugger(debugger_);
-        _scriptDebuggers!.Add(new WeakReference<IScriptDebugger>(debugger_));
+        if (debugger is null) return;
+        RemoveScriptDebugger(debugger);
+        _scriptDebuggers!.Add(new WeakReference<IScriptDebugger>(debugger));
     }
 
-    public static void RemoveScriptDebugger(IScriptDebugger? debugger_)
+    public static void RemoveScriptDebugger(IScriptDebugger? debugger)
     {
-        if (debugger_ is not null)
-            _scriptDebuggers!.RemoveAll(listener => !listener.TryGetTarget(out IScriptDebugger? known) || known == debugger_);
+        if (debugger is not null)
+            _scriptDebuggers!.RemoveAll(listener => !listener.TryGetTarget(out IScriptDebugger? known) || known == debugger);
     }
 
-    public static void SetDebuggedObject(object? object_, IScriptInspectable? context_) =>
-        TellDebuggers(debugger => debugger.SetDebuggedObject(object_, context_));
+    public static void SetDebuggedObject(object? instance, IScriptInspectable? context) =>
+        TellDebuggers(debugger => debugger.SetDebuggedObject(instance, context));
 
     public static void Break() => TellDebuggers(static debugger => debugger.Break());
 
     /// <summary>Stops nowhere.</summary>
-    public static void Break(object? object_, IScriptInspectable? context_)
+    public static void Break(object? instance, IScriptInspectable? context)
     {
     }
 

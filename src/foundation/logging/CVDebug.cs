@@ -50,11 +50,11 @@ public static partial class CVDebug
     public static void InitLogger() => AppStart = DateTime.UtcNow;
 
     /// <summary>Gives the channel's number.</summary>
-    /// <param name="handler_">Keeps the entries. Without one they are dropped.</param>
-    public static int AddLogChannel(string channelName_, ILogHandler? handler_ = null)
+    /// <param name="handler">Keeps the entries. Without one they are dropped.</param>
+    public static int AddLogChannel(string channelName, ILogHandler? handler = null)
     {
         List<CVLogChannel> channels = GetLogs();
-        channels.Add(new CVLogChannel(channels.Count, channelName_, handler_ ?? CVLogChannel.NullHandler));
+        channels.Add(new CVLogChannel(channels.Count, channelName, handler ?? CVLogChannel.NullHandler));
         return channels.Count - 1;
     }
 
@@ -65,28 +65,28 @@ public static partial class CVDebug
     public static int GetLastEntryID() => _nextEntryID;
 
     /// <summary>A channel that doesn't exist is ignored.</summary>
-    public static void Log(int channel_, string? message_, LogLevel level_)
+    public static void Log(int channel, string? message, LogLevel level)
     {
-        if (_channels is not null && channel_ >= 0 && channel_ < _channels.Count) _channels[channel_].Log(message_, level_);
+        if (_channels is not null && channel >= 0 && channel < _channels.Count) _channels[channel].Log(message, level);
     }
 
     /// <summary>Only entries with a level are kept: these calls are switched off, and cost nothing.</summary>
-    public static void Log(int channel_, string? message_)
+    public static void Log(int channel, string? message)
     {
     }
 
     /// <inheritdoc cref="Log(int, string)"/>
-    public static void Log(int channel_, string? format_, params object?[] arguments_)
+    public static void Log(int channel, string? format, params object?[] arguments)
     {
     }
 
     /// <inheritdoc cref="Log(int, string)"/>
-    public static void LogWarning(int channel_, string? format_, params object?[] arguments_)
+    public static void LogWarning(int channel, string? format, params object?[] arguments)
     {
     }
 
     /// <inheritdoc cref="Log(int, string)"/>
-    public static void LogError(int channel_, string? format_, params object?[] arguments_)
+    public static void LogError(int channel, string? format, params object?[] arguments)
     {
     }
 
@@ -103,30 +103,30 @@ public static partial class CVDebug
     }
 
     /// <summary>Whether that changed anything.</summary>
-    public static bool AddLogLevelToFilter(LogLevel level_) => Tell(_levelFilter.Add(level_), OnLogLevelFilterChanged);
+    public static bool AddLogLevelToFilter(LogLevel level) => Tell(_levelFilter.Add(level), OnLogLevelFilterChanged);
 
     /// <inheritdoc cref="AddLogLevelToFilter"/>
-    public static bool RemoveLogLevelFromFilter(LogLevel level_) => Tell(_levelFilter.Remove(level_), OnLogLevelFilterChanged);
+    public static bool RemoveLogLevelFromFilter(LogLevel level) => Tell(_levelFilter.Remove(level), OnLogLevelFilterChanged);
 
     /// <inheritdoc cref="AddLogLevelToFilter"/>
-    public static bool AddChannelToFilter(int channel_) => Tell(_channelFilter.Add(channel_), OnLogChannelFilterChanged);
+    public static bool AddChannelToFilter(int channel) => Tell(_channelFilter.Add(channel), OnLogChannelFilterChanged);
 
     /// <inheritdoc cref="AddLogLevelToFilter"/>
-    public static bool RemoveChannelFromFilter(int channel_) => Tell(_channelFilter.Remove(channel_), OnLogChannelFilterChanged);
+    public static bool RemoveChannelFromFilter(int channel) => Tell(_channelFilter.Remove(channel), OnLogChannelFilterChanged);
 
-    public static bool FilterPermitsChannel(int channel_) => _channelFilter.Contains(channel_);
+    public static bool FilterPermitsChannel(int channel) => _channelFilter.Contains(channel);
 
-    public static bool FilterPermitsChannel(CVLogChannel? channel_) => channel_ is not null && FilterPermitsChannel(channel_.Channel);
+    public static bool FilterPermitsChannel(CVLogChannel? channel) => channel is not null && FilterPermitsChannel(channel.Channel);
 
-    public static bool FilterPermitsLogLevel(LogLevel level_) => _levelFilter.Contains(level_);
+    public static bool FilterPermitsLogLevel(LogLevel level) => _levelFilter.Contains(level);
 
-    public static bool FilterPermitsEntry(CVLogEntry? entry_) =>
-        entry_ is not null && FilterPermitsChannel(entry_.Channel) && FilterPermitsLogLevel(entry_.LogLevel);
+    public static bool FilterPermitsEntry(CVLogEntry? entry) =>
+        entry is not null && FilterPermitsChannel(entry.Channel) && FilterPermitsLogLevel(entry.LogLevel);
 
     /// <summary>The entries that all handlers keep, oldest first.</summary>
-    /// <param name="startID_">Older entries are left out.</param>
-    public static IEnumerable<CVLogEntry> GetLogEntries(int startID_ = 0) =>
-        Merge(GetLogs(), entries => entries.SkipWhile(entry => entry.EntryID < startID_));
+    /// <param name="startID">Older entries are left out.</param>
+    public static IEnumerable<CVLogEntry> GetLogEntries(int startID = 0) =>
+        Merge(GetLogs(), entries => entries.SkipWhile(entry => entry.EntryID < startID));
 
     /// <summary>The entries that both filters let through, oldest first.</summary>
     public static IEnumerable<CVLogEntry> FilterLogEntries() =>
@@ -147,26 +147,26 @@ public static partial class CVDebug
         return hasChanged;
     }
 
-    public sealed class CVLogChannel(int channel_, string channelName_, ILogHandler handler_)
+    public sealed class CVLogChannel(int channel, string channelName, ILogHandler handler)
     {
         public static readonly NullLogHandler NullHandler = new();
 
         /// <summary>The handler has the entry by then.</summary>
         public event Action<CVLogEntry>? OnLog;
 
-        public int Channel { get; } = channel_;
+        public int Channel { get; } = channel;
 
-        public string ChannelName { get; } = channelName_;
+        public string ChannelName { get; } = channelName;
 
-        public ILogHandler Handler { get; } = handler_;
+        public ILogHandler Handler { get; } = handler;
 
         public bool HasError { get; private set; }
 
-        public void Log(string? message_, LogLevel level_)
+        public void Log(string? message, LogLevel level)
         {
-            var entry = new CVLogEntry(_nextEntryID++, Channel, message_, level_, DateTime.UtcNow - AppStart);
+            var entry = new CVLogEntry(_nextEntryID++, Channel, message, level, DateTime.UtcNow - AppStart);
             Handler.Log(entry);
-            HasError |= level_ == LogLevel.Error;
+            HasError |= level == LogLevel.Error;
             OnLog?.Invoke(entry);
         }
     }
@@ -186,8 +186,8 @@ public static partial class CVDebug
         public string GetTimestamp() => $"[{TimeStamp.TotalSeconds:000.000}] ";
 
         /// <summary>A whole line, with its end.</summary>
-        public string GetString(bool showTimestamp_, bool showLevel_) =>
-            $"{(showLevel_ ? GetLogLevelIcon() : "")}{(showTimestamp_ ? GetTimestamp() : "")}{Message}{Environment.NewLine}";
+        public string GetString(bool showTimestamp, bool showLevel) =>
+            $"{(showLevel ? GetLogLevelIcon() : "")}{(showTimestamp ? GetTimestamp() : "")}{Message}{Environment.NewLine}";
 
         public override string ToString() => $"{GetLogLevelIcon()}{GetTimestamp()}{Message}";
     }

@@ -47,12 +47,12 @@ public sealed class CVUserConfig
     }
 
     /// <summary>A name, "=" and a value, without blanks around them. "#" begins a comment.</summary>
-    public void ProcessLine(string line_)
+    public void ProcessLine(string line)
     {
-        int equals = line_.IndexOf('=');
-        if (equals <= 0 || line_[0] == '#') return;
-        string value = line_[(equals + 1)..];
-        switch (line_[..equals])
+        int equals = line.IndexOf('=');
+        if (equals <= 0 || line[0] == '#') return;
+        string value = line[(equals + 1)..];
+        switch (line[..equals])
         {
             case "IncludeDebugChannels": mIncludeDebugChannels = value; break;
             case "ExcludeDebugChannels": mExcludeDebugChannels = value; break;

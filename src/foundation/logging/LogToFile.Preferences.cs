@@ -9,18 +9,18 @@ namespace CV.Engine;
 /// <summary>Which files are written, as the player's machine remembers it. Changes count from the next start.</summary>
 public static partial class LogToFile
 {
-    /// <param name="path_">Relative to the folder that the log starts with.</param>
-    public static void SetLogPreference(string path_, Options options_)
+    /// <param name="path">Relative to the folder that the log starts with.</param>
+    public static void SetLogPreference(string path, Options options)
     {
         OrderedDictionary<string, Options> files = GetPrefs();
-        files[path_] = options_;
+        files[path] = options;
         SetPrefs(files);
     }
 
-    public static void RemoveLogPreference(string path_)
+    public static void RemoveLogPreference(string path)
     {
         OrderedDictionary<string, Options> files = GetPrefs();
-        files.Remove(path_);
+        files.Remove(path);
         SetPrefs(files);
     }
 
@@ -42,12 +42,12 @@ public static partial class LogToFile
         return files;
     }
 
-    public static void SetPrefs(OrderedDictionary<string, Options>? files_)
+    public static void SetPrefs(OrderedDictionary<string, Options>? files)
     {
-        if (files_ is not { Count: > 0 }) Preferences.Delete(PLAYER_PREFS_KEY);
-        else Preferences.SetText(PLAYER_PREFS_KEY, GetPrefsString(files_));
+        if (files is not { Count: > 0 }) Preferences.Delete(PLAYER_PREFS_KEY);
+        else Preferences.SetText(PLAYER_PREFS_KEY, GetPrefsString(files));
     }
 
-    public static string GetPrefsString(OrderedDictionary<string, Options> files_) =>
-        string.Join(';', files_.Select(static file => $"{file.Key}:{file.Value.ToString().Replace(" ", "")}"));
+    public static string GetPrefsString(OrderedDictionary<string, Options> files) =>
+        string.Join(';', files.Select(static file => $"{file.Key}:{file.Value.ToString().Replace(" ", "")}"));
 }

@@ -51,13 +51,13 @@ public static partial class LogToFile
     } = TimeSpan.FromSeconds(5);
 
     /// <summary>Starts the files of the preference. Those that are written already go on.</summary>
-    public static void Initialize(string rootFolder_)
+    public static void Initialize(string rootFolder)
     {
         foreach ((string path, Options options) in GetPrefs())
         {
             try
             {
-                StartLog(new FileInfo(Path.Combine(rootFolder_, path)), options);
+                StartLog(new FileInfo(Path.Combine(rootFolder, path)), options);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
             {
@@ -66,10 +66,10 @@ public static partial class LogToFile
         }
     }
 
-    public static void StartLog(FileInfo file_, Options options_)
+    public static void StartLog(FileInfo file, Options options)
     {
-        if (UpdateLog(file_, options_)) return;
-        file_.Delete();
+        if (UpdateLog(file, options)) return;
+        file.Delete();
         if (_logFiles.Count == 0)
         {
             Log.Written += Receive;
@@ -77,21 +77,21 @@ public static partial class LogToFile
             Stage.Engine.Current.Disposing += EndAll;
             _nextUpdate = Time.Live + WriteToFileRate.TotalSeconds;
         }
-        _logFiles.Add(file_.FullName, new Mirror(file_.FullName) { Options = options_ });
+        _logFiles.Add(file.FullName, new Mirror(file.FullName) { Options = options });
     }
 
     /// <summary>False for a file that isn't written.</summary>
-    public static bool UpdateLog(FileInfo file_, Options options_)
+    public static bool UpdateLog(FileInfo file, Options options)
     {
-        if (!_logFiles.TryGetValue(file_.FullName, out Mirror? mirror)) return false;
-        mirror.Options = options_;
+        if (!_logFiles.TryGetValue(file.FullName, out Mirror? mirror)) return false;
+        mirror.Options = options;
         return true;
     }
 
     /// <inheritdoc cref="UpdateLog"/>
-    public static bool EndLog(FileInfo file_)
+    public static bool EndLog(FileInfo file)
     {
-        if (!_logFiles.Remove(file_.FullName, out Mirror? mirror)) return false;
+        if (!_logFiles.Remove(file.FullName, out Mirror? mirror)) return false;
         Flush(mirror);
         if (_logFiles.Count == 0) Rest();
         return true;

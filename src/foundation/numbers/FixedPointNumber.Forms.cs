@@ -44,37 +44,37 @@ public partial struct FixedPointNumber : IConvertible
 
     public readonly override string ToString() => ToString("G15");
 
-    public readonly string ToString(string? format_) => ToDouble().ToString(format_, CultureInfo.InvariantCulture);
+    public readonly string ToString(string? format) => ToDouble().ToString(format, CultureInfo.InvariantCulture);
 
     /// <summary>The text with so many decimals, or without the zeros at its end.</summary>
-    public readonly string ToString(int precision_, bool trim_ = false)
+    public readonly string ToString(int precision, bool trim = false)
     {
-        string text = ToString("F" + precision_);
-        return trim_ && text.Contains('.') ? text.TrimEnd('0').TrimEnd('.') : text;
+        string text = ToString("F" + precision);
+        return trim && text.Contains('.') ? text.TrimEnd('0').TrimEnd('.') : text;
     }
 
     /// <summary>Four bytes for magnitudes below 64, else eight: the upper word, marked, and then the lower one.</summary>
-    public readonly void Serialize(BinaryWriter writer_)
+    public readonly void Serialize(BinaryWriter writer)
     {
         if (_raw is > -Serialize64BitFlagInt32 and < Serialize64BitFlagInt32)
         {
-            writer_.Write((int)(_raw < 0 ? _raw ^ Serialize64BitFlagInt32 : _raw));
+            writer.Write((int)(_raw < 0 ? _raw ^ Serialize64BitFlagInt32 : _raw));
             return;
         }
 
         if (this < MinValue || this > MaxValue)
             throw new InvalidOperationException("Attempting to serialize number out of serialization range for dynamic compression.");
-        writer_.Write((int)(_raw >> 32) | Serialize64BitFlagInt32);
-        writer_.Write((uint)_raw);
+        writer.Write((int)(_raw >> 32) | Serialize64BitFlagInt32);
+        writer.Write((uint)_raw);
     }
 
-    public void Deserialize(BinaryReader reader_)
+    public void Deserialize(BinaryReader reader)
     {
-        int word = reader_.ReadInt32();
+        int word = reader.ReadInt32();
         bool isLong = (word & Serialize64BitFlagInt32) != 0;
         // In both forms the mark's bit is a copy of the sign.
         int signed = word < 0 ? word | Serialize64BitFlagInt32 : word & ~Serialize64BitFlagInt32;
-        _raw = isLong ? (long)signed << 32 | reader_.ReadUInt32() : signed;
+        _raw = isLong ? (long)signed << 32 | reader.ReadUInt32() : signed;
     }
 
     readonly TypeCode IConvertible.GetTypeCode() => TypeCode.Object;

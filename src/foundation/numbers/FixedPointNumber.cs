@@ -86,7 +86,7 @@ public partial struct FixedPointNumber : IEquatable<FixedPointNumber>, IComparab
         : number > MaxValueToLong ? -1
         : _raw.CompareTo(number << FractionalBits);
 
-    public readonly int CompareTo(object? value_) => (TypeMapExtensions.IsNumeric(value_) ? value_.ToScriptNumber() : null) switch
+    public readonly int CompareTo(object? value) => (TypeMapExtensions.IsNumeric(value) ? value.ToScriptNumber() : null) switch
     {
         long whole => CompareTo(whole),
         FixedPointNumber number => CompareTo(number),

@@ -28,14 +28,14 @@ public class Random : StoredObject
     {
     }
 
-    public Random(long seed_, long scalar_ = DefaultScalar, long offset_ = DefaultOffset) =>
-        (_currentSeed, _scalar, _offset) = (seed_, scalar_, offset_);
+    public Random(long seed, long scalar = DefaultScalar, long offset = DefaultOffset) =>
+        (_currentSeed, _scalar, _offset) = (seed, scalar, offset);
 
     /// <summary>Goes on from where <see cref="GetState"/> was called.</summary>
-    public Random(ReadOnlySpan<byte> byteState_) : this(
-        BinaryPrimitives.ReadInt64LittleEndian(byteState_),
-        BinaryPrimitives.ReadInt64LittleEndian(byteState_[8..]),
-        BinaryPrimitives.ReadInt64LittleEndian(byteState_[16..]))
+    public Random(ReadOnlySpan<byte> byteState) : this(
+        BinaryPrimitives.ReadInt64LittleEndian(byteState),
+        BinaryPrimitives.ReadInt64LittleEndian(byteState[8..]),
+        BinaryPrimitives.ReadInt64LittleEndian(byteState[16..]))
     {
     }
 
@@ -70,7 +70,7 @@ public class Random : StoredObject
     public int Int() => AdvanceSeed();
 
     /// <summary>Both bounds are included.</summary>
-    public int Range(int min_, int max_) => min_ + (int)(AdvanceSeed() / MaxIntPlusOne * (max_ - min_ + 1));
+    public int Range(int min, int max) => min + (int)(AdvanceSeed() / MaxIntPlusOne * (max - min + 1));
 
     /// <summary>Zero to one, both included.</summary>
     public float Float() => AdvanceSeed() / (float)MaxIntPlusOne;
@@ -86,10 +86,10 @@ public class Random : StoredObject
     }
 
     /// <summary>The upper bound is never reached, unless both are the same.</summary>
-    public Number Range(Number min_, Number max_)
+    public Number Range(Number min, Number max)
     {
         AdvanceSeed();
-        long distance = max_.Raw - min_.Raw;
-        return distance == 0 ? max_ : Number.CreateRaw(min_.Raw + (_currentSeed & long.MaxValue) % distance);
+        long distance = max.Raw - min.Raw;
+        return distance == 0 ? max : Number.CreateRaw(min.Raw + (_currentSeed & long.MaxValue) % distance);
     }
 }

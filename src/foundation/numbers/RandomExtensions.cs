@@ -10,15 +10,15 @@ namespace CV.Core;
 public static class RandomExtensions
 {
     /// <summary>Draws only when the chance is between zero and one.</summary>
-    public static bool Chance(this Random random_, FixedPointNumber chance_) =>
-        chance_ >= FixedPointNumber.One
-        || chance_ > FixedPointNumber.Zero && (long)(random_.Int() / Random.MaxIntPlusOne * (FixedPointNumber.OneL + 1)) <= chance_.Raw;
+    public static bool Chance(this Random random, FixedPointNumber chance) =>
+        chance >= FixedPointNumber.One
+        || chance > FixedPointNumber.Zero && (long)(random.Int() / Random.MaxIntPlusOne * (FixedPointNumber.OneL + 1)) <= chance.Raw;
 
     /// <summary>An index, chosen in proportion to the weights; -1 without a draw when they are all zero.</summary>
-    public static int Weights(this Random random_, params ReadOnlySpan<FixedPointNumber> weights_)
+    public static int Weights(this Random random, params ReadOnlySpan<FixedPointNumber> weights)
     {
         FixedPointNumber sum = FixedPointNumber.Zero;
-        foreach (FixedPointNumber weight in weights_)
+        foreach (FixedPointNumber weight in weights)
         {
             if (weight < FixedPointNumber.Zero) throw new InvalidOperationException("Negative weights are not supported");
             sum += weight;
@@ -26,38 +26,38 @@ public static class RandomExtensions
 
         if (sum == FixedPointNumber.Zero) return -1;
 
-        FixedPointNumber rest = random_.Range(FixedPointNumber.Zero, sum);
-        for (int i = 0; i < weights_.Length; i++)
+        FixedPointNumber rest = random.Range(FixedPointNumber.Zero, sum);
+        for (int i = 0; i < weights.Length; i++)
         {
-            if (rest < weights_[i]) return i;
-            rest -= weights_[i];
+            if (rest < weights[i]) return i;
+            rest -= weights[i];
         }
 
         return -1;
     }
 
     /// <summary>One item; without a draw when there is no choice.</summary>
-    public static T Choose<T>(this Random random_, IList<T> values_, FixedPointNumber[]? weights_ = null)
+    public static T Choose<T>(this Random random, IList<T> values_, FixedPointNumber[]? weights = null)
     {
         ArgumentNullException.ThrowIfNull(values_);
         if (values_.Count < 1) throw new ArgumentException("values_.Length < 1");
         if (values_.Count == 1) return values_[0];
 
-        int index = weights_ != null ? random_.Weights(weights_) : random_.Range(0, values_.Count - 1);
+        int index = weights != null ? random.Weights(weights) : random.Range(0, values_.Count - 1);
         return (uint)index < values_.Count ? values_[index] : throw new IndexOutOfRangeException();
     }
 
     /// <summary>Different items, in the order in which they were drawn.</summary>
-    public static IList<T> ChooseN<T>(this Random random_, IList<T> values_, int n_, FixedPointNumber[]? weights_ = null)
+    public static IList<T> ChooseN<T>(this Random random, IList<T> source, int n, FixedPointNumber[]? chances = null)
     {
-        if (n_ >= values_.Count) return random_.Shuffle(values_);
+        if (n >= source.Count) return random.Shuffle(source);
 
-        List<T> values = [.. values_];
-        List<FixedPointNumber>? weights = weights_?.ToList();
-        var chosen = new T[Math.Max(n_, 0)];
-        for (int i = 0; i < n_; i++)
+        List<T> values = [.. source];
+        List<FixedPointNumber>? weights = chances?.ToList();
+        var chosen = new T[Math.Max(n, 0)];
+        for (int i = 0; i < n; i++)
         {
-            int index = weights != null ? random_.Weights(CollectionsMarshal.AsSpan(weights)) : random_.Range(0, values.Count - 1);
+            int index = weights != null ? random.Weights(CollectionsMarshal.AsSpan(weights)) : random.Range(0, values.Count - 1);
             chosen[i] = values[index];
             values.RemoveAt(index);
             weights?.RemoveAt(index);
@@ -67,20 +67,20 @@ public static class RandomExtensions
     }
 
     /// <summary>A shuffled copy.</summary>
-    public static List<T> Shuffle<T>(this Random random_, IEnumerable<T> list_)
+    public static List<T> Shuffle<T>(this Random random, IEnumerable<T> list)
     {
-        List<T> shuffled = [.. list_];
-        shuffled.Shuffle(random_);
+        List<T> shuffled = [.. list];
+        shuffled.Shuffle(random);
         return shuffled;
     }
 
     /// <summary>Shuffles the list itself.</summary>
-    public static void Shuffle(this IList list_, Random random_)
+    public static void Shuffle(this IList list, Random random)
     {
-        for (int count = list_.Count; count > 1; count--)
+        for (int count = list.Count; count > 1; count--)
         {
-            int index = random_.Range(0, count - 1);
-            (list_[index], list_[count - 1]) = (list_[count - 1], list_[index]);
+            int index = random.Range(0, count - 1);
+            (list[index], list[count - 1]) = (list[count - 1], list[index]);
         }
     }
 }

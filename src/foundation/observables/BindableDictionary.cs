@@ -11,35 +11,35 @@ public class BindableDictionary<K, V> : WrappedDictionary<K, V>, IBindable where
     {
     }
 
-    public BindableDictionary(IDictionary<K, V> dictionary_) : base(dictionary_)
+    public BindableDictionary(IDictionary<K, V> dictionary) : base(dictionary)
     {
     }
 
-    public BindableDictionary(int capacity_) : base(capacity_)
+    public BindableDictionary(int capacity) : base(capacity)
     {
     }
 
     public virtual WeakEvent OnChange { get => _onChange ??= new WeakEvent(); set => _onChange = value; }
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public virtual void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 
-    public override void Add(K key_, V value_)
+    public override void Add(K key, V value)
     {
-        base.Add(key_, value_);
+        base.Add(key, value);
         _onChange?.Invoke();
     }
 
-    protected override void SetValue(K key_, V value_)
+    protected override void SetValue(K key, V value)
     {
-        base.SetValue(key_, value_);
+        base.SetValue(key, value);
         _onChange?.Invoke();
     }
 
-    public override bool Remove(K key_)
+    public override bool Remove(K key)
     {
-        if (!base.Remove(key_)) return false;
+        if (!base.Remove(key)) return false;
         _onChange?.Invoke();
         return true;
     }
@@ -54,9 +54,9 @@ public class BindableDictionary<K, V> : WrappedDictionary<K, V>, IBindable where
 /// <summary>A dictionary that says which layer owns it.</summary>
 public class ScopedBindableDictionary<K, V> : BindableDictionary<K, V>, IScoped where K : notnull
 {
-    public ScopedBindableDictionary(string? scope_) => Scope = scope_;
+    public ScopedBindableDictionary(string? scope) => Scope = scope;
 
-    public ScopedBindableDictionary(IDictionary<K, V> dictionary_, string? scope_) : base(dictionary_) => Scope = scope_;
+    public ScopedBindableDictionary(IDictionary<K, V> dictionary, string? scope) : base(dictionary) => Scope = scope;
 
     public virtual string? Scope { get; set; }
 }

@@ -13,11 +13,11 @@ public class BindableList<T> : WrappedList<T>, IBindableCollection
     {
     }
 
-    public BindableList(int capacity_) : base(capacity_)
+    public BindableList(int capacity) : base(capacity)
     {
     }
 
-    public BindableList(IEnumerable<T> items_) : base(items_)
+    public BindableList(IEnumerable<T> items) : base(items)
     {
     }
 
@@ -30,9 +30,9 @@ public class BindableList<T> : WrappedList<T>, IBindableCollection
     /// </summary>
     public virtual WeakEvent OnRemove => _onRemove ??= new WeakEvent();
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public virtual void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 
     public override void Add(T item)
     {
@@ -46,11 +46,11 @@ public class BindableList<T> : WrappedList<T>, IBindableCollection
         Added(item);
     }
 
-    protected override void SetItem(int index_, T value_)
+    protected override void SetItem(int index, T value)
     {
-        _onRemove?.Invoke(this[index_]);
-        base.SetItem(index_, value_);
-        Added(value_);
+        _onRemove?.Invoke(this[index]);
+        base.SetItem(index, value);
+        Added(value);
     }
 
     public override void RemoveAt(int index)

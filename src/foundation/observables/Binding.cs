@@ -10,20 +10,20 @@ public class Binding
     private WeakRef<IBindable>? _bindable;
     private Action? _onChange;
 
-    public Binding(IBindable bindable_, Action onChange_, bool immediate_ = true)
+    public Binding(IBindable bindable_, Action onChange_, bool immediate = true)
     {
         ArgumentNullException.ThrowIfNull(bindable_);
         ArgumentNullException.ThrowIfNull(onChange_);
         _bindable = WeakRef.Create(bindable_);
         _onChange = onChange_;
-        if (immediate_) OnChange();
+        if (immediate) OnChange();
         if (_onChange is not null) bindable_.OnChange?.Add(OnChange);
     }
 
     public bool IsBound => _bindable?.Target?.OnChange is not null;
 
     /// <summary>Whether it runs that action on changes of that bindable.</summary>
-    public bool Binds(IBindable bindable_, Action onChange_) => _onChange == onChange_ && ReferenceEquals(_bindable?.Target, bindable_);
+    public bool Binds(IBindable bindable, Action onChange) => _onChange == onChange && ReferenceEquals(_bindable?.Target, bindable);
 
     public void Unbind()
     {
@@ -49,6 +49,6 @@ public class Binding
 public static class BindingHelperExtensions
 {
     /// <summary>Null when there is nothing to bind. The binding works only while the caller holds it.</summary>
-    public static Binding? Bind(this IBindable? bindable_, Action? onChange_, bool immediate_ = true) =>
-        bindable_ is null || onChange_ is null ? null : new Binding(bindable_, onChange_, immediate_);
+    public static Binding? Bind(this IBindable? bindable, Action? onChange, bool immediate = true) =>
+        bindable is null || onChange is null ? null : new Binding(bindable, onChange, immediate);
 }

@@ -24,21 +24,21 @@ public class CallbackToken : ICallbackToken, IDisposable
         actions?.Invoke();
     }
 
-    public virtual void OnInvoke(ICallbackOperation callback_) => OnInvoke(callback_, null);
+    public virtual void OnInvoke(ICallbackOperation callback) => OnInvoke(callback, null);
 
     /// <summary>When the cancel token fires first, the operation is withdrawn.</summary>
-    public void OnInvoke(ICallbackOperation callback_, CallbackToken? cancel_)
+    public void OnInvoke(ICallbackOperation callback_, CallbackToken? cancel)
     {
         ArgumentNullException.ThrowIfNull(callback_);
-        OnInvoke(callback_.Execute, cancel_);
+        OnInvoke(callback_.Execute, cancel);
     }
 
     /// <summary>When the cancel token fires first, the action is withdrawn: the latest one that equals it.</summary>
-    public virtual void OnInvoke(Action onInvoke_, CallbackToken? cancel_ = null)
+    public virtual void OnInvoke(Action onInvoke, CallbackToken? cancel_ = null)
     {
         if (cancel_ == this) throw new ArgumentException("cancel_ == this");
-        _invokeAction += onInvoke_;
-        cancel_?.OnInvoke(() => _invokeAction -= onInvoke_);
+        _invokeAction += onInvoke;
+        cancel_?.OnInvoke(() => _invokeAction -= onInvoke);
     }
 
     /// <summary>Tokens under text ids: all tokens of an id fire together.</summary>
@@ -47,24 +47,24 @@ public class CallbackToken : ICallbackToken, IDisposable
         private readonly Dictionary<string, LinkedList<CallbackToken>> _tokens = [];
 
         /// <summary>The token leaves the group when the removal token fires.</summary>
-        public void Register(string id_, CallbackToken token_, CallbackToken? removalToken_)
+        public void Register(string id_, CallbackToken token, CallbackToken? removalToken)
         {
             ArgumentNullException.ThrowIfNull(id_);
             if (!_tokens.TryGetValue(id_, out LinkedList<CallbackToken>? tokens)) _tokens[id_] = tokens = [];
-            tokens.AddLast(token_, removalToken_);
+            tokens.AddLast(token, removalToken);
         }
 
         /// <summary>Fires the tokens of one id, or of all ids, and forgets them.</summary>
-        public void Invoke(string? id_)
+        public void Invoke(string? id)
         {
-            if (id_ is null)
+            if (id is null)
             {
                 _tokens.Keys.SafeForEach(Invoke);
             }
-            else if (_tokens.TryGetValue(id_, out LinkedList<CallbackToken>? tokens))
+            else if (_tokens.TryGetValue(id, out LinkedList<CallbackToken>? tokens))
             {
                 tokens.SafeForEach(static token => token.Invoke());
-                _tokens.Remove(id_);
+                _tokens.Remove(id);
             }
         }
     }
@@ -84,5 +84,5 @@ public interface ICallbackToken
 {
     void Invoke();
 
-    void OnInvoke(ICallbackOperation callback_);
+    void OnInvoke(ICallbackOperation callback);
 }

@@ -13,7 +13,7 @@ public interface IBindable
     WeakEvent OnChange { get; set; }
 
     /// <summary>Reports the changes of another bindable as changes of this one.</summary>
-    void AddDependency(IBindable? value_);
+    void AddDependency(IBindable? value);
 
-    void RemoveDependency(IBindable? value_);
+    void RemoveDependency(IBindable? value);
 }

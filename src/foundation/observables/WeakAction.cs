@@ -4,7 +4,7 @@ namespace CV.Core;
 
 public static class WeakAction
 {
-    public static WeakAction<T> Create<T>(T target_, Action<T> action_) where T : class => new(target_, action_);
+    public static WeakAction<T> Create<T>(T target, Action<T> action) where T : class => new(target, action);
 }
 
 /// <summary>A handler made of a weakly held target and a strongly held function of it.</summary>
@@ -30,7 +30,7 @@ public class WeakAction<T> : IWeakEventHandler where T : class
 
     bool IWeakEventHandler.TakesArguments => false;
 
-    public void Invoke(object?[] args_)
+    public void Invoke(object?[] args)
     {
         if (Target is { } target) Action(target);
     }

@@ -22,15 +22,15 @@ public class WeakDictionary<TKey, TValue>(int capacity, IEqualityComparer<TKey>?
 }
 
 /// <summary>A weakly held key with the hash of the key, so that its entry can still be found and removed when the key is gone.</summary>
-public class WeakKeyReference<T>(T key_, WeakKeyComparer<T> comparer_) : WeakRef<T>(key_) where T : class
+public class WeakKeyReference<T>(T key, WeakKeyComparer<T> comparer) : WeakRef<T>(key) where T : class
 {
-    public int HashCode { get; } = comparer_.GetHashCode(key_);
+    public int HashCode { get; } = comparer.GetHashCode(key);
 }
 
 /// <summary>Compares weakly held keys and plain ones with each other. A key that is gone equals only itself.</summary>
-public class WeakKeyComparer<T>(IEqualityComparer<T>? comparer_ = null) : IEqualityComparer<object> where T : class
+public class WeakKeyComparer<T>(IEqualityComparer<T>? comparer = null) : IEqualityComparer<object> where T : class
 {
-    private readonly IEqualityComparer<T> _comparer = comparer_ ?? EqualityComparer<T>.Default;
+    private readonly IEqualityComparer<T> _comparer = comparer ?? EqualityComparer<T>.Default;
 
     public new bool Equals(object? x, object? y)
     {
@@ -41,10 +41,10 @@ public class WeakKeyComparer<T>(IEqualityComparer<T>? comparer_ = null) : IEqual
 
     public int GetHashCode(object obj) => obj is WeakKeyReference<T> key ? key.HashCode : _comparer.GetHashCode((T)obj);
 
-    private static T? Resolve(object? key_, out bool gone_)
+    private static T? Resolve(object? key, out bool gone)
     {
-        T? target = key_ is WeakKeyReference<T> reference ? reference.Target : (T?)key_;
-        gone_ = target is null && key_ is not null;
+        T? target = key is WeakKeyReference<T> reference ? reference.Target : (T?)key;
+        gone = target is null && key is not null;
         return target;
     }
 }

@@ -20,16 +20,16 @@ public partial class WeakEvent
         private readonly Action<object, object?>? _listener;
         private readonly object?[] _args = [];
 
-        public WeakDelegate(Delegate handler_)
+        public WeakDelegate(Delegate handler)
         {
-            if (handler_.Target is { } target) _target = new WeakReference(target);
-            Method = handler_.Method;
+            if (handler.Target is { } target) _target = new WeakReference(target);
+            Method = handler.Method;
             _invoker = _invokers_.GetOrAdd(Method, MethodInvoker.Create);
             if (Method.GetParameters().Length is > 0 and var count) _args = new object?[count];
             _listener = _listeners_.GetOrAdd(Method, MakeListener);
         }
 
-        public WeakDelegate(WeakEvent event_) => _target = new WeakReference(event_);
+        public WeakDelegate(WeakEvent source) => _target = new WeakReference(source);
 
         public object? Target => _target?.Target;
 
@@ -38,23 +38,23 @@ public partial class WeakEvent
 
         public bool IsAlive => _target is null || _target.IsAlive;
 
-        public bool HasWork => Method is not null || Target is WeakEvent event_ && event_.HasWork();
+        public bool HasWork => Method is not null || Target is WeakEvent source && source.HasWork();
 
         bool IWeakEventHandler.TakesArguments => Method is null ? Target is WeakEvent { PassesArguments: true } : _args.Length > 0;
 
-        public bool Calls(Delegate handler_) => Target == handler_.Target && Method == handler_.Method;
+        public bool Calls(Delegate handler) => Target == handler.Target && Method == handler.Method;
 
-        public void Invoke(object?[] args_)
+        public void Invoke(object?[] args)
         {
             object? target = Target;
             if (target is null && _target is not null) return;
             if (_invoker is null)
             {
-                ((WeakEvent)target!).Invoke(args_);
+                ((WeakEvent)target!).Invoke(args);
             }
             else if (_listener is not null)
             {
-                _listener(target!, args_.Length > 0 ? args_[0] : null);
+                _listener(target!, args.Length > 0 ? args[0] : null);
             }
             else if (_args.Length == 0)
             {
@@ -65,7 +65,7 @@ public partial class WeakEvent
                 // An extension method takes its object as the first argument.
                 int first = Method!.IsStatic && target is not null ? 1 : 0;
                 if (first == 1) _args[0] = target;
-                Array.Copy(args_, 0, _args, first, Math.Min(args_.Length, _args.Length - first));
+                Array.Copy(args, 0, _args, first, Math.Min(args.Length, _args.Length - first));
                 try
                 {
                     _invoker.Invoke(target, _args.AsSpan());

@@ -19,41 +19,41 @@ public partial class WeakEvent
     private bool _invoked;
     private object?[] _invokedArgs = [];
 
-    public WeakEvent Add(Action handler_) => Add(new WeakDelegate(handler_));
+    public WeakEvent Add(Action handler) => Add(new WeakDelegate(handler));
 
     /// <summary>The handler gets the first argument, or the default where the event passes none.</summary>
-    public WeakEvent Add<T>(Action<T> handler_) => Add(new WeakDelegate(handler_));
+    public WeakEvent Add<T>(Action<T> handler) => Add(new WeakDelegate(handler));
 
-    public WeakEvent Add(Delegate handler_) => Add(new WeakDelegate(handler_));
+    public WeakEvent Add(Delegate handler) => Add(new WeakDelegate(handler));
 
     /// <summary>Raises the other event, with the same arguments, whenever this one is raised.</summary>
-    public WeakEvent Add(WeakEvent event_) => Add(new WeakDelegate(event_));
+    public WeakEvent Add(WeakEvent source) => Add(new WeakDelegate(source));
 
     /// <summary>Holds the action strongly and the target weakly: the action must capture nothing.</summary>
-    public WeakEvent Add<T>(T target_, Action<T> action_) where T : class => Add(WeakAction.Create(target_, action_));
+    public WeakEvent Add<T>(T target, Action<T> action) where T : class => Add(WeakAction.Create(target, action));
 
-    public WeakEvent Remove(Action handler_) => Remove((Delegate)handler_);
+    public WeakEvent Remove(Action removed) => Remove((Delegate)removed);
 
-    public WeakEvent Remove<T>(Action<T> handler_) => Remove((Delegate)handler_);
+    public WeakEvent Remove<T>(Action<T> removed) => Remove((Delegate)removed);
 
-    public WeakEvent Remove(Delegate handler_) => Remove(entry => entry is WeakDelegate handler && handler.Calls(handler_));
+    public WeakEvent Remove(Delegate removed) => Remove(entry => entry is WeakDelegate handler && handler.Calls(removed));
 
-    public WeakEvent Remove(WeakEvent event_) => Remove(entry => entry is WeakDelegate handler && handler.Target == event_);
+    public WeakEvent Remove(WeakEvent source) => Remove(entry => entry is WeakDelegate handler && handler.Target == source);
 
-    public WeakEvent Remove<T>(T target_, Action<T> action_) where T : class =>
-        Remove(entry => entry is WeakAction<T> handler && handler.Target == target_ && handler.Action == action_);
+    public WeakEvent Remove<T>(T target, Action<T> action) where T : class =>
+        Remove(entry => entry is WeakAction<T> handler && handler.Target == target && handler.Action == action);
 
-    public static WeakEvent operator +(WeakEvent event_, Action handler_) => event_.Add(handler_);
+    public static WeakEvent operator +(WeakEvent source, Action handler) => source.Add(handler);
 
-    public static WeakEvent operator +(WeakEvent event_, Delegate handler_) => event_.Add(handler_);
+    public static WeakEvent operator +(WeakEvent source, Delegate handler) => source.Add(handler);
 
-    public static WeakEvent operator +(WeakEvent event_, WeakEvent chained_) => event_.Add(chained_);
+    public static WeakEvent operator +(WeakEvent source, WeakEvent chained) => source.Add(chained);
 
-    public static WeakEvent operator -(WeakEvent event_, Action handler_) => event_.Remove(handler_);
+    public static WeakEvent operator -(WeakEvent source, Action handler) => source.Remove(handler);
 
-    public static WeakEvent operator -(WeakEvent event_, Delegate handler_) => event_.Remove(handler_);
+    public static WeakEvent operator -(WeakEvent source, Delegate handler) => source.Remove(handler);
 
-    public static WeakEvent operator -(WeakEvent event_, WeakEvent chained_) => event_.Remove(chained_);
+    public static WeakEvent operator -(WeakEvent source, WeakEvent chained) => source.Remove(chained);
 
     public bool HasWork() => _handlers is not null && _handlers.Exists(handler => handler.HasWork);
 
@@ -106,10 +106,10 @@ public partial class WeakEvent
     /// Calls the handlers in the order in which they were added. One that fails doesn't keep the others from being called: the
     /// errors are raised together at the end.
     /// </summary>
-    public void Invoke(params object?[] args_)
+    public void Invoke(params object?[] args)
     {
         _invoked = !Enabled;
-        if (_invoked) _invokedArgs = args_;
+        if (_invoked) _invokedArgs = args;
         if (_invoked || _handlers is null) return;
         if (_invoking) throw new InvalidOperationException("Re-entrant WeakEvent.Invoke");
         // Content decides how long a chain of events is.
@@ -126,7 +126,7 @@ public partial class WeakEvent
             {
                 try
                 {
-                    handler.Invoke(args_);
+                    handler.Invoke(args);
                 }
                 catch (Exception error)
                 {
@@ -142,22 +142,22 @@ public partial class WeakEvent
         if (errors is not null) throw new WeakEventException(errors);
     }
 
-    private WeakEvent Add(IWeakEventHandler handler_)
+    private WeakEvent Add(IWeakEventHandler handler)
     {
-        (_handlers ??= []).Add(handler_);
+        (_handlers ??= []).Add(handler);
         return this;
     }
 
-    private WeakEvent Remove(Predicate<IWeakEventHandler> match_)
+    private WeakEvent Remove(Predicate<IWeakEventHandler> match)
     {
-        _handlers?.RemoveAll(handler => !handler.IsAlive || match_(handler));
+        _handlers?.RemoveAll(handler => !handler.IsAlive || match(handler));
         return this;
     }
 
     /// <summary>The errors that handlers raised during one notification.</summary>
-    public class WeakEventException(List<Exception> exceptions_) : Exception
+    public class WeakEventException(List<Exception> exceptions) : Exception
     {
-        public List<Exception> Exceptions { get; } = exceptions_;
+        public List<Exception> Exceptions { get; } = exceptions;
 
         public override string Message =>
             $"WeakEvent Exception{(Exceptions.Count < 2 ? "" : "s")}:\n{string.Join('\n', Exceptions)}";
@@ -165,9 +165,9 @@ public partial class WeakEvent
         public override string ToString() => Message;
     }
 
-    public class WeakEventEnabler(WeakEvent event_) : IDisposable
+    public class WeakEventEnabler(WeakEvent source) : IDisposable
     {
-        public void Dispose() => event_.Enabled = true;
+        public void Dispose() => source.Enabled = true;
     }
 }
 
@@ -183,5 +183,5 @@ public interface IWeakEventHandler
     internal bool TakesArguments => true;
 
     /// <summary>Does nothing once the target is gone.</summary>
-    void Invoke(object?[] args_);
+    void Invoke(object?[] args);
 }

@@ -4,7 +4,7 @@ namespace CV.Core;
 
 public static class WeakRef
 {
-    public static WeakRef<T> Create<T>(T? target_) where T : class => WeakRef<T>.Create(target_);
+    public static WeakRef<T> Create<T>(T? target) where T : class => WeakRef<T>.Create(target);
 }
 
 public class WeakRef<T>(T? target) : WeakReference(target), IGettable<T?>, IWeak where T : class
@@ -41,11 +41,11 @@ public class GCSentinel
     private int _version = GC.CollectionCount(0);
 
     /// <summary>Goes on answering true until it is asked with a reset.</summary>
-    public bool Check(bool reset_ = true)
+    public bool Check(bool reset = true)
     {
         int version = GC.CollectionCount(0);
         bool collected = version != _version;
-        if (reset_) _version = version;
+        if (reset) _version = version;
         return collected;
     }
 }

@@ -12,52 +12,52 @@ public static class ArrayPool<T>
     private static readonly ConcurrentDictionary<int, ThreadSafePool<T[]>> _pools = new();
 
     /// <summary>Makes no pool: until an array of this length has come back, each call makes a new one.</summary>
-    public static T[] Get(int length_)
+    public static T[] Get(int length)
     {
-        if (length_ < 1) return [];
-        return _pools.TryGetValue(length_, out ThreadSafePool<T[]>? pool) ? pool.Get() : new T[length_];
+        if (length < 1) return [];
+        return _pools.TryGetValue(length, out ThreadSafePool<T[]>? pool) ? pool.Get() : new T[length];
     }
 
-    public static void Return(T[]? array_)
+    public static void Return(T[]? array)
     {
         // An array of a derived element type would refuse what its next user stores.
-        if (array_ is { Length: > 0 } && array_.GetType() == typeof(T[])) PoolFor(array_.Length).Return(array_);
+        if (array is { Length: > 0 } && array.GetType() == typeof(T[])) PoolFor(array.Length).Return(array);
     }
 
     /// <summary>Takes an array until the result is disposed.</summary>
-    public static Pool<T[]>.Returner Use(int length_, out T[] array_)
+    public static Pool<T[]>.Returner Use(int length_, out T[] array)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(length_);
-        if (length_ > 0) return PoolFor(length_).Use(out array_);
-        array_ = [];
+        if (length_ > 0) return PoolFor(length_).Use(out array);
+        array = [];
         return default;
     }
 
     /// <summary>Takes an array until the result is disposed, and fills in its first elements.</summary>
-    public static Pool<T[]>.Returner Use(int length_, out T[] array_, T v1_, T[]? vs_ = null)
+    public static Pool<T[]>.Returner Use(int length_, out T[] array, T v1, T[]? vs_ = null)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(length_, 1);
         if (vs_?.Length >= length_) throw new InvalidOperationException("vs_.length >= length_");
-        Pool<T[]>.Returner returner = Use(length_, out array_);
-        array_[0] = v1_;
-        vs_?.CopyTo(array_, 1);
+        Pool<T[]>.Returner returner = Use(length_, out array);
+        array[0] = v1;
+        vs_?.CopyTo(array, 1);
         return returner;
     }
 
     /// <summary>The number of free arrays of a length.</summary>
-    public static int GetCount(int length_) => _pools.TryGetValue(length_, out ThreadSafePool<T[]>? pool) ? pool.Count : 0;
+    public static int GetCount(int length) => _pools.TryGetValue(length, out ThreadSafePool<T[]>? pool) ? pool.Count : 0;
 
     /// <summary>How many free arrays of a length are kept at most; no limit when null.</summary>
-    public static int? GetMaxCount(int length_) => _pools.TryGetValue(length_, out ThreadSafePool<T[]>? pool) ? pool.MaxCount : null;
+    public static int? GetMaxCount(int length) => _pools.TryGetValue(length, out ThreadSafePool<T[]>? pool) ? pool.MaxCount : null;
 
-    public static void SetMaxCount(int length_, int? max_)
+    public static void SetMaxCount(int length, int? max)
     {
-        if (length_ > 0) PoolFor(length_).MaxCount = max_;
+        if (length > 0) PoolFor(length).MaxCount = max;
     }
 
-    public static void Clear(int length_)
+    public static void Clear(int length)
     {
-        if (_pools.TryGetValue(length_, out ThreadSafePool<T[]>? pool)) pool.Clear();
+        if (_pools.TryGetValue(length, out ThreadSafePool<T[]>? pool)) pool.Clear();
     }
 
     public static void Clear()
@@ -74,29 +74,29 @@ public static class ArrayPool
 {
     private static readonly ConcurrentDictionary<Type, Proxy> _proxies = new();
 
-    public static Array Get(Type type_, int length_) => ProxyFor(type_).Get(length_);
+    public static Array Get(Type type, int length) => ProxyFor(type).Get(length);
 
-    public static void Return(Array array_) => ProxyFor(array_.GetType().GetElementType()!).Return(array_);
+    public static void Return(Array array) => ProxyFor(array.GetType().GetElementType()!).Return(array);
 
-    public static IDisposable Use(Type type_, int length_, out Array array_) => ProxyFor(type_).Use(length_, out array_);
+    public static IDisposable Use(Type type, int length, out Array array) => ProxyFor(type).Use(length, out array);
 
     /// <summary>An array that holds a copy of the items.</summary>
-    public static T[] Get<T>(params ReadOnlySpan<T> items_)
+    public static T[] Get<T>(params ReadOnlySpan<T> items)
     {
-        T[] array = ArrayPool<T>.Get(items_.Length);
-        items_.CopyTo(array);
+        T[] array = ArrayPool<T>.Get(items.Length);
+        items.CopyTo(array);
         return array;
     }
 
     /// <summary>An array that holds a copy of the items until the result is disposed.</summary>
-    public static Pool<T[]>.Returner Use<T>(out T[] array_, params ReadOnlySpan<T> items_)
+    public static Pool<T[]>.Returner Use<T>(out T[] array, params ReadOnlySpan<T> items)
     {
-        Pool<T[]>.Returner returner = ArrayPool<T>.Use(items_.Length, out array_);
-        items_.CopyTo(array_);
+        Pool<T[]>.Returner returner = ArrayPool<T>.Use(items.Length, out array);
+        items.CopyTo(array);
         return returner;
     }
 
-    public static void Return<T>(T[]? array_) => ArrayPool<T>.Return(array_);
+    public static void Return<T>(T[]? array) => ArrayPool<T>.Return(array);
 
     private static Proxy ProxyFor(Type type) =>
         _proxies.GetOrAdd(type, static type => (Proxy)Activator.CreateInstance(typeof(Proxy<>).MakeGenericType(type))!);

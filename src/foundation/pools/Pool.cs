@@ -15,12 +15,12 @@ public class Pool<T>
     private int? _maxCount;
 
     /// <param name="factory_">Makes an item when none is free.</param>
-    /// <param name="reset_">Runs on every item that comes back, also on one that is then dropped.</param>
-    public Pool(Func<T> factory_, Action<T>? reset_ = null)
+    /// <param name="reset">Runs on every item that comes back, also on one that is then dropped.</param>
+    public Pool(Func<T> factory_, Action<T>? reset = null)
     {
         Contract.RequiresNotNull(factory_, nameof(factory_));
         _factory = factory_;
-        _reset = reset_;
+        _reset = reset;
     }
 
     /// <summary>The largest number of free items so far.</summary>
@@ -51,20 +51,20 @@ public class Pool<T>
 
     public virtual T Get() => _items.TryPop(out T? item) ? item : _factory();
 
-    public virtual void Return(T? item_)
+    public virtual void Return(T? item)
     {
-        if (item_ is null) return;
-        _reset?.Invoke(item_);
+        if (item is null) return;
+        _reset?.Invoke(item);
         if (_items.Count >= _maxCount) return;
-        _items.Push(item_);
+        _items.Push(item);
         HighWaterCount = Math.Max(HighWaterCount, _items.Count);
     }
 
     /// <summary>Takes an item until the result is disposed.</summary>
-    public Returner Use(out T item_)
+    public Returner Use(out T item)
     {
-        item_ = Get();
-        return new Returner(this, item_);
+        item = Get();
+        return new Returner(this, item);
     }
 
     /// <summary>Drops the free items.</summary>
@@ -94,11 +94,11 @@ public class Pool<T>
 /// <summary>Returns a collection to the shared pool of its kind.</summary>
 public static class Pool
 {
-    public static void Return<T>(List<T>? list_) => ListPool<T>.Return(list_);
+    public static void Return<T>(List<T>? list) => ListPool<T>.Return(list);
 
-    public static void Return<T>(HashSet<T>? hashSet_) => HashSetPool<T>.Return(hashSet_);
+    public static void Return<T>(HashSet<T>? hashSet) => HashSetPool<T>.Return(hashSet);
 
-    public static void Return<K, V>(Dictionary<K, V>? dictionary_) where K : notnull => DictionaryPool<K, V>.Return(dictionary_);
+    public static void Return<K, V>(Dictionary<K, V>? dictionary) where K : notnull => DictionaryPool<K, V>.Return(dictionary);
 
-    public static void Return<T>(T[]? array_) => ArrayPool<T>.Return(array_);
+    public static void Return<T>(T[]? array) => ArrayPool<T>.Return(array);
 }

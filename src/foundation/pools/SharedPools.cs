@@ -20,10 +20,10 @@ public abstract class SharedPool<TCollection, TItem> where TCollection : class, 
 
     public static TCollection Get() => _pool.Get();
 
-    public static void Return(TCollection? collection_) => _pool.Return(collection_);
+    public static void Return(TCollection? collection) => _pool.Return(collection);
 
     /// <summary>Takes a collection until the result is disposed.</summary>
-    public static Pool<TCollection>.Returner Use(out TCollection collection_) => _pool.Use(out collection_);
+    public static Pool<TCollection>.Returner Use(out TCollection collection) => _pool.Use(out collection);
 
     public static void Clear() => _pool.Clear();
 }
@@ -32,60 +32,60 @@ public abstract class DictionaryPool<K, V> : SharedPool<Dictionary<K, V>, KeyVal
 
 public static class DictionaryPool
 {
-    public static void Return<K, V>(Dictionary<K, V>? dictionary_) where K : notnull => DictionaryPool<K, V>.Return(dictionary_);
+    public static void Return<K, V>(Dictionary<K, V>? dictionary) where K : notnull => DictionaryPool<K, V>.Return(dictionary);
 }
 
 public abstract class HashSetPool<T> : SharedPool<HashSet<T>, T>
 {
-    public static HashSet<T> Get(IEnumerable<T> items_)
+    public static HashSet<T> Get(IEnumerable<T> items)
     {
         HashSet<T> set = Get();
-        set.UnionWith(items_);
+        set.UnionWith(items);
         return set;
     }
 
-    public static Pool<HashSet<T>>.Returner Use(IEnumerable<T> items_, out HashSet<T> set_)
+    public static Pool<HashSet<T>>.Returner Use(IEnumerable<T> items, out HashSet<T> set)
     {
-        Pool<HashSet<T>>.Returner returner = Use(out set_);
-        set_.UnionWith(items_);
+        Pool<HashSet<T>>.Returner returner = Use(out set);
+        set.UnionWith(items);
         return returner;
     }
 }
 
 public static class HashSetPool
 {
-    public static void Return<T>(HashSet<T>? set_) => HashSetPool<T>.Return(set_);
+    public static void Return<T>(HashSet<T>? set) => HashSetPool<T>.Return(set);
 }
 
 public abstract class ListPool<T> : SharedPool<List<T>, T>
 {
-    public static List<T> Get(IEnumerable<T> items_)
+    public static List<T> Get(IEnumerable<T> items)
     {
         List<T> list = Get();
-        list.AddRange(items_);
+        list.AddRange(items);
         return list;
     }
 
-    public static Pool<List<T>>.Returner Use(IEnumerable<T> items_, out List<T> list_)
+    public static Pool<List<T>>.Returner Use(IEnumerable<T> items, out List<T> list)
     {
-        Pool<List<T>>.Returner returner = Use(out list_);
-        list_.AddRange(items_);
+        Pool<List<T>>.Returner returner = Use(out list);
+        list.AddRange(items);
         return returner;
     }
 }
 
 public static class ListPool
 {
-    public static void Return<T>(List<T>? list_) => ListPool<T>.Return(list_);
+    public static void Return<T>(List<T>? list) => ListPool<T>.Return(list);
 
-    public static List<T> Get<T>(IEnumerable<T> items_) => ListPool<T>.Get(items_);
+    public static List<T> Get<T>(IEnumerable<T> items) => ListPool<T>.Get(items);
 
-    public static Pool<List<T>>.Returner Use<T>(IEnumerable<T> items_, out List<T> list_) => ListPool<T>.Use(items_, out list_);
+    public static Pool<List<T>>.Returner Use<T>(IEnumerable<T> items, out List<T> list) => ListPool<T>.Use(items, out list);
 
-    public static Pool<List<object?>>.Returner Use(IEnumerable items_, out List<object?> list_)
+    public static Pool<List<object?>>.Returner Use(IEnumerable items, out List<object?> list)
     {
-        Pool<List<object?>>.Returner returner = ListPool<object?>.Use(out list_);
-        foreach (object? item in items_) list_.Add(item);
+        Pool<List<object?>>.Returner returner = ListPool<object?>.Use(out list);
+        foreach (object? item in items) list.Add(item);
         return returner;
     }
 }

@@ -4,7 +4,7 @@ using System.Threading;
 namespace CV.Core.CollectionPool;
 
 /// <summary>A pool for all threads. The factory and the reset action run under its lock.</summary>
-public class ThreadSafePool<T>(Func<T> factory_, Action<T>? reset_ = null) : Pool<T>(factory_, reset_)
+public class ThreadSafePool<T>(Func<T> factory, Action<T>? reset = null) : Pool<T>(factory, reset)
 {
     private readonly Lock _lock = new();
 
@@ -29,9 +29,9 @@ public class ThreadSafePool<T>(Func<T> factory_, Action<T>? reset_ = null) : Poo
         lock (_lock) return base.Get();
     }
 
-    public override void Return(T? item_)
+    public override void Return(T? item)
     {
-        lock (_lock) base.Return(item_);
+        lock (_lock) base.Return(item);
     }
 
     public override void Clear()

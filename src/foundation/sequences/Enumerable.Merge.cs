@@ -8,17 +8,17 @@ namespace CV.Linq;
 public static partial class Enumerable
 {
     /// <summary>
-    /// Merges sequences that are each in order already: at every step the element comes that <paramref name="compare_"/> puts before
+    /// Merges sequences that are each in order already: at every step the element comes that <paramref name="compare"/> puts before
     /// the heads of the other sequences.
     /// </summary>
-    public static IEnumerable<T> Coalesce<T>(Func<T, T, bool>? compare_, params IEnumerable<T>?[]? source_)
+    public static IEnumerable<T> Coalesce<T>(Func<T, T, bool>? compare, params IEnumerable<T>?[]? sources)
     {
-        if (compare_ is null || source_ is null) yield break;
+        if (compare is null || sources is null) yield break;
 
-        var heads = new List<IEnumerator<T>>(source_.Length);
+        var heads = new List<IEnumerator<T>>(sources.Length);
         try
         {
-            foreach (IEnumerable<T>? source in source_)
+            foreach (IEnumerable<T>? source in sources)
             {
                 if (source is null) continue;
                 heads.Add(source.GetEnumerator());
@@ -29,7 +29,7 @@ public static partial class Enumerable
                 int next = 0;
                 for (int i = 1; i < heads.Count; i++)
                 {
-                    if (compare_(heads[i].Current, heads[next].Current)) next = i;
+                    if (compare(heads[i].Current, heads[next].Current)) next = i;
                 }
                 yield return heads[next].Current;
                 Advance(heads, next);
@@ -46,17 +46,17 @@ public static partial class Enumerable
     /// in one pair at most; one without a partner is left out.
     /// </summary>
     public static IEnumerable<KeyValuePair<T, U>> CreateMap<T, U>(
-        this IEnumerable<T>? lhs_, IEnumerable<U>? rhs_, Func<T, U, bool>? mapping_)
+        this IEnumerable<T>? lhs, IEnumerable<U>? rhs, Func<T, U, bool>? mapping)
     {
-        if (lhs_ is null || rhs_ is null || mapping_ is null) yield break;
-        using IEnumerator<T> left = lhs_.GetEnumerator();
-        using IEnumerator<U> right = rhs_.GetEnumerator();
+        if (lhs is null || rhs is null || mapping is null) yield break;
+        using IEnumerator<T> left = lhs.GetEnumerator();
+        using IEnumerator<U> right = rhs.GetEnumerator();
 
         // As long as both sides match position by position, nothing needs to be remembered.
         while (true)
         {
             if (!left.MoveNext() || !right.MoveNext()) yield break;
-            if (!mapping_(left.Current, right.Current)) break;
+            if (!mapping(left.Current, right.Current)) break;
             yield return new(left.Current, right.Current);
         }
 
@@ -66,7 +66,7 @@ public static partial class Enumerable
         bool leftEnded = false;
         while (!(leftEnded && pending.Count == 0) && right.MoveNext())
         {
-            int waiting = IndexOfMatch(pending, right.Current, mapping_);
+            int waiting = IndexOfMatch(pending, right.Current, mapping);
             if (waiting >= 0) pending[waiting] = new(pending[waiting].Value.Key, right.Current);
             else if (!leftEnded) cache.Add(right.Current);
 
@@ -83,7 +83,7 @@ public static partial class Enumerable
                 leftEnded = true;
                 continue;
             }
-            if (!TryTakeMatch(cache, left.Current, mapping_, out U? match)) pending.Add(new(left.Current));
+            if (!TryTakeMatch(cache, left.Current, mapping, out U? match)) pending.Add(new(left.Current));
             else if (pending.Count > 0) pending.Add(new(left.Current, match));
             else yield return new(left.Current, match);
         }
@@ -94,7 +94,7 @@ public static partial class Enumerable
         }
         while (!leftEnded && cache.Count > 0 && left.MoveNext())
         {
-            if (TryTakeMatch(cache, left.Current, mapping_, out U? match)) yield return new(left.Current, match);
+            if (TryTakeMatch(cache, left.Current, mapping, out U? match)) yield return new(left.Current, match);
         }
     }
 

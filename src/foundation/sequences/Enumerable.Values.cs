@@ -9,71 +9,71 @@ namespace CV.Linq;
 /// <summary>Operators that read their source at once and answer with a value.</summary>
 public static partial class Enumerable
 {
-    public static bool IsNullOrEmpty([NotNullWhen(false)] this ICollection? source_) => source_ is null || source_.Count == 0;
+    public static bool IsNullOrEmpty([NotNullWhen(false)] this ICollection? source) => source is null || source.Count == 0;
 
-    public static bool IsNullOrEmpty([NotNullWhen(false)] this IEnumerable? source_)
+    public static bool IsNullOrEmpty([NotNullWhen(false)] this IEnumerable? source)
     {
-        if (source_ is null) return true;
-        IEnumerator items = source_.GetEnumerator();
+        if (source is null) return true;
+        IEnumerator items = source.GetEnumerator();
         using (items as IDisposable) return !items.MoveNext();
     }
 
-    public static bool IsNotNullOrEmpty([NotNullWhen(true)] this ICollection? source_) => !source_.IsNullOrEmpty();
+    public static bool IsNotNullOrEmpty([NotNullWhen(true)] this ICollection? source) => !source.IsNullOrEmpty();
 
-    public static bool IsNotNullOrEmpty([NotNullWhen(true)] this IEnumerable? source_) => !source_.IsNullOrEmpty();
+    public static bool IsNotNullOrEmpty([NotNullWhen(true)] this IEnumerable? source) => !source.IsNullOrEmpty();
 
-    public static bool Any([NotNullWhen(true)] this IEnumerable? source_) => !source_.IsNullOrEmpty();
+    public static bool Any([NotNullWhen(true)] this IEnumerable? source) => !source.IsNullOrEmpty();
 
     // A function of objects also takes every reference type, which would leave typed calls ambiguous.
     [OverloadResolutionPriority(-1)]
-    public static bool Any([NotNullWhen(true)] this IEnumerable? source_, Func<object?, bool> predicate_)
+    public static bool Any([NotNullWhen(true)] this IEnumerable? source, Func<object?, bool> predicate)
     {
-        if (source_ is null) return false;
-        foreach (object? item in source_)
+        if (source is null) return false;
+        foreach (object? item in source)
         {
-            if (predicate_(item)) return true;
+            if (predicate(item)) return true;
         }
         return false;
     }
 
-    public static bool Any<T>([NotNullWhen(true)] this IEnumerable<T>? source_, Func<T, bool>? predicate_)
+    public static bool Any<T>([NotNullWhen(true)] this IEnumerable<T>? source, Func<T, bool>? predicate)
     {
-        if (source_ is null || predicate_ is null) return false;
-        foreach (T item in source_)
+        if (source is null || predicate is null) return false;
+        foreach (T item in source)
         {
-            if (predicate_(item)) return true;
+            if (predicate(item)) return true;
         }
         return false;
     }
 
     /// <summary>False without a source or a predicate; true for a source without elements.</summary>
-    public static bool All<T>([NotNullWhen(true)] this IEnumerable<T>? source_, Func<T, bool>? predicate_)
+    public static bool All<T>([NotNullWhen(true)] this IEnumerable<T>? source, Func<T, bool>? predicate)
     {
-        if (source_ is null || predicate_ is null) return false;
-        foreach (T item in source_)
+        if (source is null || predicate is null) return false;
+        foreach (T item in source)
         {
-            if (!predicate_(item)) return false;
+            if (!predicate(item)) return false;
         }
         return true;
     }
 
-    public static bool Contains<T>([NotNullWhen(true)] this IEnumerable<T>? source_, T item_) =>
-        source_.Contains(item_, EqualityComparer<T>.Default);
+    public static bool Contains<T>([NotNullWhen(true)] this IEnumerable<T>? source, T wanted) =>
+        source.Contains(wanted, EqualityComparer<T>.Default);
 
-    public static bool Contains<T>([NotNullWhen(true)] this IEnumerable<T>? source_, T item_, IEqualityComparer<T>? comparer_)
+    public static bool Contains<T>([NotNullWhen(true)] this IEnumerable<T>? source, T wanted, IEqualityComparer<T>? comparer)
     {
-        if (source_ is null || comparer_ is null) return false;
-        foreach (T item in source_)
+        if (source is null || comparer is null) return false;
+        foreach (T item in source)
         {
-            if (comparer_.Equals(item, item_)) return true;
+            if (comparer.Equals(item, wanted)) return true;
         }
         return false;
     }
 
-    public static int Count(this IEnumerable source_)
+    public static int Count(this IEnumerable source)
     {
         int count = 0;
-        IEnumerator items = source_.GetEnumerator();
+        IEnumerator items = source.GetEnumerator();
         using (items as IDisposable)
         {
             while (items.MoveNext()) count++;
@@ -81,109 +81,109 @@ public static partial class Enumerable
         return count;
     }
 
-    public static int Count<T>(this IEnumerable<T> source_, Func<T, bool> predicate_)
+    public static int Count<T>(this IEnumerable<T> source, Func<T, bool> predicate)
     {
         int count = 0;
-        foreach (T item in source_)
+        foreach (T item in source)
         {
-            if (predicate_(item)) count++;
+            if (predicate(item)) count++;
         }
         return count;
     }
 
-    [return: NotNullIfNotNull(nameof(defaultValue_))]
-    public static T? FirstOrDefault<T>(this IEnumerable<T>? source_, T? defaultValue_ = default) => source_.ElementAt(0, defaultValue_);
+    [return: NotNullIfNotNull(nameof(defaultValue))]
+    public static T? FirstOrDefault<T>(this IEnumerable<T>? source, T? defaultValue = default) => source.ElementAt(0, defaultValue);
 
-    [return: NotNullIfNotNull(nameof(defaultValue_))]
-    public static T? FirstOrDefault<T>(this IEnumerable<T>? source_, Func<T, bool>? predicate_, T? defaultValue_ = default) =>
-        source_.Where(predicate_).ElementAt(0, defaultValue_);
+    [return: NotNullIfNotNull(nameof(defaultValue))]
+    public static T? FirstOrDefault<T>(this IEnumerable<T>? source, Func<T, bool>? predicate, T? defaultValue = default) =>
+        source.Where(predicate).ElementAt(0, defaultValue);
 
     // The forms for lists ask for the default value, or they would be ambiguous beside the list helpers of CV.Core.
-    [return: NotNullIfNotNull(nameof(defaultValue_))]
-    public static T? LastOrDefault<T>(this IList<T>? source_, T? defaultValue_) =>
-        source_ is { Count: > 0 } ? source_[source_.Count - 1] : defaultValue_;
+    [return: NotNullIfNotNull(nameof(defaultValue))]
+    public static T? LastOrDefault<T>(this IList<T>? source, T? defaultValue) =>
+        source is { Count: > 0 } ? source[source.Count - 1] : defaultValue;
 
-    [return: NotNullIfNotNull(nameof(defaultValue_))]
-    public static T? LastOrDefault<T>(this IEnumerable<T>? source_, T? defaultValue_ = default) =>
-        source_.Aggregate(defaultValue_, static (_, item) => item);
+    [return: NotNullIfNotNull(nameof(defaultValue))]
+    public static T? LastOrDefault<T>(this IEnumerable<T>? source, T? defaultValue = default) =>
+        source.Aggregate(defaultValue, static (_, item) => item);
 
-    [return: NotNullIfNotNull(nameof(defaultValue_))]
-    public static T? LastOrDefault<T>(this IList<T>? source_, Func<T, bool>? predicate_, T? defaultValue_)
+    [return: NotNullIfNotNull(nameof(defaultValue))]
+    public static T? LastOrDefault<T>(this IList<T>? source, Func<T, bool>? predicate, T? defaultValue)
     {
-        if (source_ is null || predicate_ is null) return defaultValue_;
-        for (int i = source_.Count - 1; i >= 0; i--)
+        if (source is null || predicate is null) return defaultValue;
+        for (int i = source.Count - 1; i >= 0; i--)
         {
-            if (predicate_(source_[i])) return source_[i];
+            if (predicate(source[i])) return source[i];
         }
-        return defaultValue_;
+        return defaultValue;
     }
 
-    [return: NotNullIfNotNull(nameof(defaultValue_))]
-    public static T? LastOrDefault<T>(this IEnumerable<T>? source_, Func<T, bool>? predicate_, T? defaultValue_ = default) =>
-        source_.Where(predicate_).LastOrDefault(defaultValue_);
+    [return: NotNullIfNotNull(nameof(defaultValue))]
+    public static T? LastOrDefault<T>(this IEnumerable<T>? source, Func<T, bool>? predicate, T? defaultValue = default) =>
+        source.Where(predicate).LastOrDefault(defaultValue);
 
-    [return: NotNullIfNotNull(nameof(default_))]
-    public static T? ElementAt<T>(this IEnumerable<T>? source_, int index_, T? default_ = default)
+    [return: NotNullIfNotNull(nameof(fallback))]
+    public static T? ElementAt<T>(this IEnumerable<T>? source, int index, T? fallback = default)
     {
-        if (source_ is null || index_ < 0) return default_;
-        foreach (T item in source_)
+        if (source is null || index < 0) return fallback;
+        foreach (T item in source)
         {
-            if (index_-- == 0) return item;
+            if (index-- == 0) return item;
         }
-        return default_;
+        return fallback;
     }
 
     public static TResult Aggregate<TSource, TResult>(
-        this IEnumerable<TSource>? source_, TResult seed_, Func<TResult, TSource, TResult>? aggregateMethod_)
+        this IEnumerable<TSource>? source, TResult seed, Func<TResult, TSource, TResult>? aggregateMethod)
     {
-        if (source_ is null || aggregateMethod_ is null) return seed_;
-        foreach (TSource item in source_) seed_ = aggregateMethod_(seed_, item);
-        return seed_;
+        if (source is null || aggregateMethod is null) return seed;
+        foreach (TSource item in source) seed = aggregateMethod(seed, item);
+        return seed;
     }
 
     /// <summary>Wraps around on overflow.</summary>
-    public static int Sum(this IEnumerable<int>? source_) => source_.Aggregate(0, static (sum, item) => unchecked(sum + item));
+    public static int Sum(this IEnumerable<int>? source) => source.Aggregate(0, static (sum, item) => unchecked(sum + item));
 
-    public static T? Max<T>(this IEnumerable<T>? source_) => source_.Max(Comparer<T>.Default);
+    public static T? Max<T>(this IEnumerable<T>? source) => source.Max(Comparer<T>.Default);
 
-    public static T? Max<T>(this IEnumerable<T>? source_, IComparer<T>? comparer_) =>
-        source_.Max(comparer_ is null ? null : new Comparison<T>(comparer_.Compare));
+    public static T? Max<T>(this IEnumerable<T>? source, IComparer<T>? comparer) =>
+        source.Max(comparer is null ? null : new Comparison<T>(comparer.Compare));
 
     /// <summary>The earliest of the greatest elements.</summary>
-    public static T? Max<T>(this IEnumerable<T>? source_, Comparison<T>? compare_) => Best(source_, compare_, 1);
+    public static T? Max<T>(this IEnumerable<T>? source, Comparison<T>? compare) => Best(source, compare, 1);
 
-    public static TResult? Max<TSource, TResult>(this IEnumerable<TSource>? source_, Func<TSource, TResult>? select_) =>
-        source_.Select(select_).Max();
+    public static TResult? Max<TSource, TResult>(this IEnumerable<TSource>? source, Func<TSource, TResult>? select) =>
+        source.Select(select).Max();
 
-    public static T? Min<T>(this IEnumerable<T>? source_) => source_.Min(Comparer<T>.Default);
+    public static T? Min<T>(this IEnumerable<T>? source) => source.Min(Comparer<T>.Default);
 
-    public static T? Min<T>(this IEnumerable<T>? source_, IComparer<T>? comparer_) =>
-        source_.Min(comparer_ is null ? null : new Comparison<T>(comparer_.Compare));
+    public static T? Min<T>(this IEnumerable<T>? source, IComparer<T>? comparer) =>
+        source.Min(comparer is null ? null : new Comparison<T>(comparer.Compare));
 
     /// <summary>The earliest of the least elements.</summary>
-    public static T? Min<T>(this IEnumerable<T>? source_, Comparison<T>? compare_) => Best(source_, compare_, -1);
+    public static T? Min<T>(this IEnumerable<T>? source, Comparison<T>? compare) => Best(source, compare, -1);
 
-    public static TResult? Min<TSource, TResult>(this IEnumerable<TSource>? source_, Func<TSource, TResult>? select_) =>
-        source_.Select(select_).Min();
+    public static TResult? Min<TSource, TResult>(this IEnumerable<TSource>? source, Func<TSource, TResult>? select) =>
+        source.Select(select).Min();
 
-    public static List<T> ToList<T>(this IEnumerable<T>? source_)
+    public static List<T> ToList<T>(this IEnumerable<T>? source)
     {
         var list = new List<T>();
-        if (source_ is null) return list;
-        foreach (T item in source_) list.Add(item);
+        if (source is null) return list;
+        foreach (T item in source) list.Add(item);
         return list;
     }
 
     /// <summary>As long as the collection says it is, whatever its enumerator gives.</summary>
-    public static T[] ToArray<T>(this ICollection<T>? source_)
+    public static T[] ToArray<T>(this ICollection<T>? source)
     {
-        if (source_ is null) return [];
-        var array = new T[source_.Count];
-        if (array.Length > 0) CopyTo<T>(source_, array, 0);
+        if (source is null) return [];
+        var array = new T[source.Count];
+        if (array.Length > 0) CopyTo<T>(source, array, 0);
         return array;
     }
 
-    public static T[] ToArray<T>(this IEnumerable<T>? source_) => source_.ToList().ToArray();
+    public static T[] ToArray<T>(this IEnumerable<T>? source) => source.ToList().ToArray();
 
     public static IDictionary<TKey, TValue> ToDictionary<TSource, TKey, TValue>(
         this IEnumerable<TSource> source_, Func<TSource, TKey> getKey_, Func<TSource, TValue> getValue_) where TKey : notnull
@@ -197,29 +197,29 @@ public static partial class Enumerable
     }
 
     /// <summary>Fills the array from the index on and reads no more than fits. An empty array has no index that would do.</summary>
-    public static void CopyTo<T>(this IEnumerable<T>? source_, T[] array_, int index_)
+    public static void CopyTo<T>(this IEnumerable<T>? source, T[] array, int index)
     {
-        CheckTarget(array_, index_);
-        if (source_ is null) return;
-        using IEnumerator<T> items = source_.GetEnumerator();
-        for (; index_ < array_.Length && items.MoveNext(); index_++) array_[index_] = items.Current;
+        CheckTarget(array, index);
+        if (source is null) return;
+        using IEnumerator<T> items = source.GetEnumerator();
+        for (; index < array.Length && items.MoveNext(); index++) array[index] = items.Current;
     }
 
-    public static void CopyTo(this IEnumerable? source_, Array array_, int index_)
+    public static void CopyTo(this IEnumerable? source, Array array, int index)
     {
-        CheckTarget(array_, index_);
-        if (source_ is null) return;
-        IEnumerator items = source_.GetEnumerator();
+        CheckTarget(array, index);
+        if (source is null) return;
+        IEnumerator items = source.GetEnumerator();
         using (items as IDisposable)
         {
-            for (; index_ < array_.Length && items.MoveNext(); index_++) array_.SetValue(items.Current, index_);
+            for (; index < array.Length && items.MoveNext(); index++) array.SetValue(items.Current, index);
         }
     }
 
-    private static void CheckTarget(Array array_, int index_)
+    private static void CheckTarget(Array array_, int index)
     {
         ArgumentNullException.ThrowIfNull(array_);
-        if (index_ < 0 || index_ >= array_.Length) throw new IndexOutOfRangeException();
+        if (index < 0 || index >= array_.Length) throw new IndexOutOfRangeException();
     }
 
     private static T? Best<T>(IEnumerable<T>? source, Comparison<T>? compare, int sign)

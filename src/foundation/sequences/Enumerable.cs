@@ -16,147 +16,147 @@ public static partial class Enumerable
         yield break;
     }
 
-    public static IEnumerable<T> OrEmpty<T>(this IEnumerable<T>? source_) => source_ ?? Empty<T>();
+    public static IEnumerable<T> OrEmpty<T>(this IEnumerable<T>? source) => source ?? Empty<T>();
 
-    public static IEnumerable<T> Repeat<T>(T value_, int count_)
+    public static IEnumerable<T> Repeat<T>(T value, int count)
     {
-        for (; count_ > 0; count_--) yield return value_;
+        for (; count > 0; count--) yield return value;
     }
 
     /// <summary>Hides the type of the source: the result can only be enumerated.</summary>
-    public static IEnumerable<T> AsEnumerable<T>(this IEnumerable<T>? source_)
+    public static IEnumerable<T> AsEnumerable<T>(this IEnumerable<T>? source)
     {
-        if (source_ is null) yield break;
-        foreach (T item in source_) yield return item;
+        if (source is null) yield break;
+        foreach (T item in source) yield return item;
     }
 
-    public static IEnumerable<T> Cast<T>(this IEnumerable? source_)
+    public static IEnumerable<T> Cast<T>(this IEnumerable? source)
     {
-        if (source_ is null) yield break;
-        foreach (object? item in source_) yield return (T)item!;
+        if (source is null) yield break;
+        foreach (object? item in source) yield return (T)item!;
     }
 
     /// <summary>One output for every input: null stands for an element of another type.</summary>
-    public static IEnumerable<T?> AsType<T>(this IEnumerable? source_) where T : class
+    public static IEnumerable<T?> AsType<T>(this IEnumerable? source) where T : class
     {
-        if (source_ is null) yield break;
-        foreach (object? item in source_) yield return item as T;
+        if (source is null) yield break;
+        foreach (object? item in source) yield return item as T;
     }
 
-    public static IEnumerable<TResult> Select<TSource, TResult>(this IEnumerable<TSource>? source_, Func<TSource, TResult>? select_)
+    public static IEnumerable<TResult> Select<TSource, TResult>(this IEnumerable<TSource>? source, Func<TSource, TResult>? select)
     {
-        if (source_ is null || select_ is null) yield break;
-        foreach (TSource item in source_) yield return select_(item);
+        if (source is null || select is null) yield break;
+        foreach (TSource item in source) yield return select(item);
     }
 
-    public static IEnumerable<TResult> Select<TSource, TResult>(this IEnumerable<TSource>? source_, Func<TSource, int, TResult>? select_)
+    public static IEnumerable<TResult> Select<TSource, TResult>(this IEnumerable<TSource>? source, Func<TSource, int, TResult>? select)
     {
-        if (source_ is null || select_ is null) yield break;
+        if (source is null || select is null) yield break;
         int position = 0;
-        foreach (TSource item in source_) yield return select_(item, position++);
+        foreach (TSource item in source) yield return select(item, position++);
     }
 
     public static IEnumerable<TResult> SelectMany<TSource, TResult>(
-        this IEnumerable<TSource>? source_, Func<TSource, IEnumerable<TResult>?>? select_)
+        this IEnumerable<TSource>? source, Func<TSource, IEnumerable<TResult>?>? select)
     {
-        if (source_ is null || select_ is null) yield break;
-        foreach (TSource item in source_)
+        if (source is null || select is null) yield break;
+        foreach (TSource item in source)
         {
-            if (select_(item) is not { } results) continue;
+            if (select(item) is not { } results) continue;
             foreach (TResult result in results) yield return result;
         }
     }
 
-    public static IEnumerable<T> Where<T>(this IEnumerable<T>? source_, Func<T, bool>? predicate_)
+    public static IEnumerable<T> Where<T>(this IEnumerable<T>? source, Func<T, bool>? predicate)
     {
-        if (source_ is null || predicate_ is null) yield break;
-        foreach (T item in source_)
+        if (source is null || predicate is null) yield break;
+        foreach (T item in source)
         {
-            if (predicate_(item)) yield return item;
+            if (predicate(item)) yield return item;
         }
     }
 
-    public static IEnumerable<T> Where<T>(this IEnumerable<T>? source_, Func<T, int, bool>? predicate_)
+    public static IEnumerable<T> Where<T>(this IEnumerable<T>? source, Func<T, int, bool>? predicate)
     {
-        if (source_ is null || predicate_ is null) yield break;
+        if (source is null || predicate is null) yield break;
         int position = 0;
-        foreach (T item in source_)
+        foreach (T item in source)
         {
-            if (predicate_(item, position++)) yield return item;
+            if (predicate(item, position++)) yield return item;
         }
     }
 
     /// <summary>Tests the element, then projects it.</summary>
     public static IEnumerable<TResult> WhereSelect<TSource, TResult>(
-        this IEnumerable<TSource>? source_, Func<TSource, bool>? predicate_, Func<TSource, TResult>? select_)
+        this IEnumerable<TSource>? source, Func<TSource, bool>? predicate, Func<TSource, TResult>? select)
     {
-        if (source_ is null || predicate_ is null || select_ is null) yield break;
-        foreach (TSource item in source_)
+        if (source is null || predicate is null || select is null) yield break;
+        foreach (TSource item in source)
         {
-            if (predicate_(item)) yield return select_(item);
+            if (predicate(item)) yield return select(item);
         }
     }
 
     /// <summary>Projects the element, then tests the result.</summary>
     public static IEnumerable<TResult> SelectWhere<TSource, TResult>(
-        this IEnumerable<TSource>? source_, Func<TSource, TResult>? select_, Func<TResult, bool>? predicate_)
+        this IEnumerable<TSource>? source, Func<TSource, TResult>? select, Func<TResult, bool>? predicate)
     {
-        if (source_ is null || select_ is null || predicate_ is null) yield break;
-        foreach (TSource item in source_)
+        if (source is null || select is null || predicate is null) yield break;
+        foreach (TSource item in source)
         {
-            TResult result = select_(item);
-            if (predicate_(result)) yield return result;
+            TResult result = select(item);
+            if (predicate(result)) yield return result;
         }
     }
 
-    public static IEnumerable<T> Skip<T>(this IEnumerable<T>? source_, uint skip_)
+    public static IEnumerable<T> Skip<T>(this IEnumerable<T>? source, uint skip)
     {
-        if (source_ is null) yield break;
-        foreach (T item in source_)
+        if (source is null) yield break;
+        foreach (T item in source)
         {
-            if (skip_ > 0) skip_--;
+            if (skip > 0) skip--;
             else yield return item;
         }
     }
 
-    public static IEnumerable<T> SkipWhile<T>(this IEnumerable<T>? source_, Func<T, bool> predicate_)
+    public static IEnumerable<T> SkipWhile<T>(this IEnumerable<T>? source, Func<T, bool> predicate)
     {
-        if (source_ is null) yield break;
+        if (source is null) yield break;
         bool skipping = true;
-        foreach (T item in source_)
+        foreach (T item in source)
         {
-            skipping = skipping && predicate_(item);
+            skipping = skipping && predicate(item);
             if (!skipping) yield return item;
         }
     }
 
     /// <summary>Never reads more of the source than it gives.</summary>
-    public static IEnumerable<T> Take<T>(this IEnumerable<T>? source_, uint take_)
+    public static IEnumerable<T> Take<T>(this IEnumerable<T>? source, uint take)
     {
-        if (source_ is null) yield break;
-        using IEnumerator<T> items = source_.GetEnumerator();
-        for (; take_ > 0 && items.MoveNext(); take_--) yield return items.Current;
+        if (source is null) yield break;
+        using IEnumerator<T> items = source.GetEnumerator();
+        for (; take > 0 && items.MoveNext(); take--) yield return items.Current;
     }
 
-    public static IEnumerable<T> TakeWhile<T>(this IEnumerable<T>? source_, Func<T, bool> predicate_)
+    public static IEnumerable<T> TakeWhile<T>(this IEnumerable<T>? source, Func<T, bool> predicate)
     {
-        if (source_ is null) yield break;
-        foreach (T item in source_)
+        if (source is null) yield break;
+        foreach (T item in source)
         {
-            if (!predicate_(item)) yield break;
+            if (!predicate(item)) yield break;
             yield return item;
         }
     }
 
-    public static IEnumerable<T> Concat<T>(this IEnumerable<T>? first_, IEnumerable<T>? second_)
+    public static IEnumerable<T> Concat<T>(this IEnumerable<T>? first, IEnumerable<T>? second)
     {
-        if (first_ is not null)
+        if (first is not null)
         {
-            foreach (T item in first_) yield return item;
+            foreach (T item in first) yield return item;
         }
-        if (second_ is not null)
+        if (second is not null)
         {
-            foreach (T item in second_) yield return item;
+            foreach (T item in second) yield return item;
         }
     }
 

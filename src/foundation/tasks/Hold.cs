@@ -21,16 +21,16 @@ public readonly struct Hold
     public bool IsOver => _task is not null && !IsHeld;
 
     /// <summary>Asks for the answer. Where that fails, or where there is no manager, nothing waits.</summary>
-    /// <param name="ask_">Gets the hold, to release it when the answer is there. That may be at once.</param>
-    /// <param name="awaited_">The part of the player's side that brings the answer, and so must go on meanwhile.</param>
+    /// <param name="ask">Gets the hold, to release it when the answer is there. That may be at once.</param>
+    /// <param name="awaited">The part of the player's side that brings the answer, and so must go on meanwhile.</param>
     public static Hold Wait(
-        ITaskManager? taskManager_, Action<Hold> ask_, object? instigator_, Awaited awaited_ = Awaited.Nothing, Action? onCancel_ = null)
+        ITaskManager? taskManager, Action<Hold> ask, object? instigator, Awaited awaited = Awaited.Nothing, Action? onCancel = null)
     {
-        Hold hold = Start(taskManager_, instigator_, awaited_, onCancel_);
+        Hold hold = Start(taskManager, instigator, awaited, onCancel);
         bool succeeds = false;
         try
         {
-            ask_(hold);
+            ask(hold);
             succeeds = true;
         }
         finally
@@ -42,13 +42,13 @@ public readonly struct Hold
 
     /// <summary>The caller must release the hold in any case.</summary>
     public static Hold Start(
-        ITaskManager? taskManager_, object? instigator_, Awaited awaited_ = Awaited.Nothing, Action? onCancel_ = null)
+        ITaskManager? taskManager, object? instigator, Awaited awaited = Awaited.Nothing, Action? onCancel = null)
     {
-        if (taskManager_ is null) return default;
-        WaitTask task = WaitTask.Get(instigator_);
-        (task.WaitForCallback, task.Awaits, task.OnCancel) = (true, awaited_, onCancel_);
+        if (taskManager is null) return default;
+        WaitTask task = WaitTask.Get(instigator);
+        (task.WaitForCallback, task.Awaits, task.OnCancel) = (true, awaited, onCancel);
         var hold = new Hold(task);
-        taskManager_.AddOrCancel(task);
+        taskManager.AddOrCancel(task);
         return hold;
     }
 
@@ -56,22 +56,22 @@ public readonly struct Hold
     /// Waits for a dialog, and runs what it calls back in the place of the wait: behind that it would come too late for what follows. After
     /// the release it goes on to its end.
     /// </summary>
-    /// <param name="awaited_">Tells what the dialog's own scripts are waiting for.</param>
+    /// <param name="awaited">Tells what the dialog's own scripts are waiting for.</param>
     public static Hold Host(
-        ITaskManager taskManager_, ITimeProvider time_, object? instigator_, out ITaskManager scripts_, Func<Awaited>? awaited_ = null)
+        ITaskManager taskManager, ITimeProvider time, object? instigator, out ITaskManager scripts, Func<Awaited>? awaited = null)
     {
-        scripts_ = new SerialTaskScheduler(time_);
-        TaskManagerTask task = TaskManagerTask.Get(instigator_, scripts_, persist_: true);
-        (task.Awaits, task.AwaitedBeside) = (Awaited.Dialog, awaited_);
+        scripts = new SerialTaskScheduler(time);
+        TaskManagerTask task = TaskManagerTask.Get(instigator, scripts, persist: true);
+        (task.Awaits, task.AwaitedBeside) = (Awaited.Dialog, awaited);
         var hold = new Hold(task);
-        taskManager_.AddOrCancel(task);
+        taskManager.AddOrCancel(task);
         return hold;
     }
 
     /// <summary>Adds things that the task turns out to wait for.</summary>
-    public void Await(Awaited awaited_)
+    public void Await(Awaited awaited)
     {
-        if (IsHeld) _task!.Awaits |= awaited_;
+        if (IsHeld) _task!.Awaits |= awaited;
     }
 
     public void Release()
@@ -82,11 +82,11 @@ public readonly struct Hold
     }
 
     /// <summary>Ends the hold and runs the action ahead of all that waits behind it. Without a hold, the action runs at once.</summary>
-    public void Release(Action then_)
+    public void Release(Action then)
     {
-        if (_task is null) then_();
+        if (_task is null) then();
         if (!IsHeld) return;
-        _task!.OnComplete = then_;
+        _task!.OnComplete = then;
         Release();
     }
 }

@@ -20,7 +20,7 @@ public interface ITaskManager : ITaskParent
 
     int Count { get; }
 
-    void Remove(ITask task_);
+    void Remove(ITask task);
 
     void CancelAll();
 

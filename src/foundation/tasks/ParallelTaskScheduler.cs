@@ -4,7 +4,7 @@ using System.Collections.Generic;
 namespace CV.Core;
 
 /// <summary>Starts every task at once, and updates all that run in each frame.</summary>
-public class ParallelTaskScheduler(ITimeProvider? time_) : TaskScheduler(time_)
+public class ParallelTaskScheduler(ITimeProvider? time) : TaskScheduler(time)
 {
     private readonly CVLinkedList<ITask> _tasks = new();
 
@@ -37,9 +37,9 @@ public class ParallelTaskScheduler(ITimeProvider? time_) : TaskScheduler(time_)
         else _tasks.AddLast(task_, task_.ResetToken);
     }
 
-    public override void Remove(ITask task_)
+    public override void Remove(ITask task)
     {
-        if (!_tasks.Remove(task_)) throw new InvalidOperationException();
+        if (!_tasks.Remove(task)) throw new InvalidOperationException();
     }
 
     /// <summary>An error of a task ends the round: those behind it are updated again in the next one.</summary>

@@ -6,7 +6,7 @@ namespace CV.Core;
 /// <summary>
 /// Runs one task at a time. What is added while a task starts or updates runs next, ahead of the tasks that wait already.
 /// </summary>
-public class SerialTaskScheduler(ITimeProvider? time_) : TaskScheduler(time_)
+public class SerialTaskScheduler(ITimeProvider? time) : TaskScheduler(time)
 {
     private readonly CVLinkedList<ITask> _subTasks = new();
     private readonly CVLinkedList<ITask> _pendingTasks = new();
@@ -40,10 +40,10 @@ public class SerialTaskScheduler(ITimeProvider? time_) : TaskScheduler(time_)
         else (_updating ? _subTasks : _pendingTasks).AddLast(task_, task_.ResetToken);
     }
 
-    public override void Remove(ITask task_)
+    public override void Remove(ITask task)
     {
-        if (task_ == ActiveTask) ActiveTask = null;
-        else if (!_pendingTasks.Remove(task_)) _subTasks.Remove(task_);
+        if (task == ActiveTask) ActiveTask = null;
+        else if (!_pendingTasks.Remove(task)) _subTasks.Remove(task);
         if (!_removing) StartNext();
     }
 
@@ -92,21 +92,21 @@ public class SerialTaskScheduler(ITimeProvider? time_) : TaskScheduler(time_)
         if (!_removing) StartNext();
     }
 
-    public override bool ScriptTryGet(object? key_, out object? result_)
+    public override bool ScriptTryGet(object? key, out object? result)
     {
-        if (key_?.ToString() != "forced_serial") return base.ScriptTryGet(key_, out result_);
-        result_ = ForcedSerial;
+        if (key?.ToString() != "forced_serial") return base.ScriptTryGet(key, out result);
+        result = ForcedSerial;
         return true;
     }
 
-    private void Start(ITask task_)
+    private void Start(ITask task)
     {
-        ActiveTask = task_;
-        task_.ResetToken.OnInvoke(() => Remove(task_));
+        ActiveTask = task;
+        task.ResetToken.OnInvoke(() => Remove(task));
         _updating = true;
         try
         {
-            task_.Start(this);
+            task.Start(this);
         }
         finally
         {

@@ -13,9 +13,9 @@ public abstract class Task : ITask, IScriptInspectable
     /// <summary>The task expires after this time. Never, when it isn't positive.</summary>
     public TimeSpan Timeout;
 
-    /// <param name="instigator_">Names who made the task; kept by none but debugging subclasses.</param>
-    /// <param name="time_">The task's own clock, which it keeps when a scheduler starts it with another.</param>
-    protected Task(object? instigator_, ITimeProvider? time_) => Time = time_;
+    /// <param name="instigator">Names who made the task; kept by none but debugging subclasses.</param>
+    /// <param name="time">The task's own clock, which it keeps when a scheduler starts it with another.</param>
+    protected Task(object? instigator, ITimeProvider? time) => Time = time;
 
     protected ITimeProvider? Time { get; set; }
 
@@ -83,10 +83,10 @@ public abstract class Task : ITask, IScriptInspectable
     }
 
     /// <summary>Makes the first update too, so that the task may have ended on return.</summary>
-    public virtual void Start(ITimeProvider? time_)
+    public virtual void Start(ITimeProvider? time)
     {
         if (_state != TaskState.Pending) throw new ArgumentException("Task is not Pending");
-        Time ??= time_ ?? throw new InvalidOperationException("No TimeProvider for Task");
+        Time ??= time ?? throw new InvalidOperationException("No TimeProvider for Task");
         StartTime = Now(Time);
         State = TaskState.Active;
         if (_state == TaskState.Active) Update();
@@ -119,22 +119,22 @@ public abstract class Task : ITask, IScriptInspectable
         _state = TaskState.Pending;
     }
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    public virtual bool ScriptTryGet(object? key, out object? result)
     {
-        switch (key_?.ToString())
+        switch (key?.ToString())
         {
-            case "time": result_ = Time; return true;
-            case "state": result_ = State; return true;
-            case "elapsed": result_ = Elapsed; return true;
-            case "start_time": result_ = StartTime; return true;
-            case "timeout": result_ = Timeout; return true;
-            case "reset_token": result_ = ResetToken; return true;
-            case "real_time": result_ = RealTime; return true;
-            default: result_ = null; return false;
+            case "time": result = Time; return true;
+            case "state": result = State; return true;
+            case "elapsed": result = Elapsed; return true;
+            case "start_time": result = StartTime; return true;
+            case "timeout": result = Timeout; return true;
+            case "reset_token": result = ResetToken; return true;
+            case "real_time": result = RealTime; return true;
+            default: result = null; return false;
         }
     }
 
-    private DateTime Now(ITimeProvider time_) => RealTime ? time_.RealTime : time_.Now;
+    private DateTime Now(ITimeProvider time) => RealTime ? time.RealTime : time.Now;
 
     private void ClearCallbacks() => OnStart = OnComplete = OnCancel = OnExpire = null;
 }

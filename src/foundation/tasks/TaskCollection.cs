@@ -10,23 +10,23 @@ public sealed class TaskCollection : IScriptInspectable
 
     public IReadOnlyDictionary<string, CVLinkedList<Task>> Tasks => _tasks;
 
-    public void Add(string id_, Task task_)
+    public void Add(string id, Task task_)
     {
-        CheckId(id_);
+        CheckId(id);
         ArgumentNullException.ThrowIfNull(task_);
         if (task_.State is not (TaskState.Pending or TaskState.Active))
         {
             throw new InvalidOperationException(
                 $"Only Pending or Active Tasks can be added to a TaskCollection: {task_} ({task_.State})");
         }
-        _tasks.GetOrCreate(id_).AddLast(task_, task_.ResetToken);
+        _tasks.GetOrCreate(id).AddLast(task_, task_.ResetToken);
     }
 
-    public void ForEach(string id_, Action<Task> action_)
+    public void ForEach(string id, Action<Task> action_)
     {
-        CheckId(id_);
+        CheckId(id);
         ArgumentNullException.ThrowIfNull(action_);
-        _tasks.GetOrDefault(id_)?.ForEach(action_);
+        _tasks.GetOrDefault(id)?.ForEach(action_);
     }
 
     public void ForEach(Action<Task> action_)
@@ -36,7 +36,7 @@ public sealed class TaskCollection : IScriptInspectable
     }
 
     /// <summary>Cancels the active tasks of an id. Those that wait to be started stay.</summary>
-    public void Cancel(string id_) => ForEach(id_, CancelActive);
+    public void Cancel(string id) => ForEach(id, CancelActive);
 
     /// <summary>Cancels all active tasks and forgets the others.</summary>
     public void Cancel()
@@ -45,18 +45,18 @@ public sealed class TaskCollection : IScriptInspectable
         _tasks.Clear();
     }
 
-    public bool ScriptTryGet(object? key_, out object? result_)
+    public bool ScriptTryGet(object? key, out object? result)
     {
-        if (key_?.ToString() != "count") return _tasks.ScriptTryGet(key_, out result_);
+        if (key?.ToString() != "count") return _tasks.ScriptTryGet(key, out result);
         int count = 0;
         foreach (CVLinkedList<Task> tasks in _tasks.Values) count += tasks.Count;
-        result_ = count;
+        result = count;
         return true;
     }
 
-    private static void CancelActive(Task task_)
+    private static void CancelActive(Task task)
     {
-        if (task_.State == TaskState.Active) task_.Cancel();
+        if (task.State == TaskState.Active) task.Cancel();
     }
 
     private static void CheckId(string? id_)

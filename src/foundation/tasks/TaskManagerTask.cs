@@ -33,12 +33,12 @@ public class TaskManagerTask : Task, ITaskParent
     internal Func<Awaited>? AwaitedBeside { get; set; }
 
     /// <summary>Takes a task from the pool. It comes back to the pool when it ends, so it has to be started.</summary>
-    public static TaskManagerTask Get(object? instigator_, ITaskManager taskManager_, bool persist_)
+    public static TaskManagerTask Get(object? instigator, ITaskManager taskManager, bool persist)
     {
         if (_pool_.TryDequeue(out TaskManagerTask? task)) task.State = TaskState.Pending;
         else task = new TaskManagerTask();
-        task.TaskManager = taskManager_;
-        task.Persist = persist_;
+        task.TaskManager = taskManager;
+        task.Persist = persist;
         return task;
     }
 
@@ -50,13 +50,13 @@ public class TaskManagerTask : Task, ITaskParent
         if (!Persist && State == TaskState.Active && _taskManager is null or { Count: 0 }) State = TaskState.Complete;
     }
 
-    public override bool ScriptTryGet(object? key_, out object? result_)
+    public override bool ScriptTryGet(object? key, out object? result)
     {
-        switch (key_?.ToString())
+        switch (key?.ToString())
         {
-            case "task_manager": result_ = _taskManager; return true;
-            case "persist": result_ = Persist; return true;
-            default: return base.ScriptTryGet(key_, out result_);
+            case "task_manager": result = _taskManager; return true;
+            case "persist": result = Persist; return true;
+            default: return base.ScriptTryGet(key, out result);
         }
     }
 

@@ -6,7 +6,7 @@ namespace CV.Core;
 /// <summary>
 /// The base of both kinds of schedulers. The tasks take the scheduler as their clock; it passes on the time it was given.
 /// </summary>
-public abstract class TaskScheduler(ITimeProvider? time_) : ITaskManager, ITimeProvider, IScriptInspectable
+public abstract class TaskScheduler(ITimeProvider? time) : ITaskManager, ITimeProvider, IScriptInspectable
 {
     public virtual DateTime Now => Time.Now;
 
@@ -25,7 +25,7 @@ public abstract class TaskScheduler(ITimeProvider? time_) : ITaskManager, ITimeP
 
     public abstract void Add(ITask task_);
 
-    public abstract void Remove(ITask task_);
+    public abstract void Remove(ITask task);
 
     public abstract void Update();
 
@@ -34,31 +34,31 @@ public abstract class TaskScheduler(ITimeProvider? time_) : ITaskManager, ITimeP
     /// <summary>Refuses new tasks for good. Those it holds go on.</summary>
     public void Discard() => IsDiscarded = true;
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    public virtual bool ScriptTryGet(object? key, out object? result)
     {
-        switch (key_?.ToString())
+        switch (key?.ToString())
         {
-            case "count": result_ = Count; return true;
-            case "is_serial": result_ = IsSerial; return true;
-            case "now": result_ = Now; return true;
-            case "real_now": result_ = RealTime; return true;
-            default: result_ = null; return false;
+            case "count": result = Count; return true;
+            case "is_serial": result = IsSerial; return true;
+            case "now": result = Now; return true;
+            case "real_now": result = RealTime; return true;
+            default: result = null; return false;
         }
     }
 
-    protected void CheckPending(ITask task_)
+    protected void CheckPending(ITask task)
     {
-        if (task_.State != TaskState.Pending)
+        if (task.State != TaskState.Pending)
         {
             throw new InvalidOperationException(
-                $"Only Pending Tasks can be added to a {GetType().Name}.  Task ({task_}) is {task_.State}.");
+                $"Only Pending Tasks can be added to a {GetType().Name}.  Task ({task}) is {task.State}.");
         }
     }
 
-    protected void CheckDiscarded(ITask task_)
+    protected void CheckDiscarded(ITask task)
     {
-        if (IsDiscarded) throw new InvalidOperationException($"Adding a task ({task_}) to a discarded {GetType().Name}");
+        if (IsDiscarded) throw new InvalidOperationException($"Adding a task ({task}) to a discarded {GetType().Name}");
     }
 
-    private ITimeProvider Time => time_ ?? throw new InvalidOperationException($"No TimeProvider for {GetType().Name}");
+    private ITimeProvider Time => time ?? throw new InvalidOperationException($"No TimeProvider for {GetType().Name}");
 }

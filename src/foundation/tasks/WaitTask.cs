@@ -25,7 +25,7 @@ public class WaitTask : Task, IEventHandler
     /// <summary>Holds the task until <see cref="Callback"/> is called.</summary>
     public bool WaitForCallback;
 
-    protected WaitTask(object? instigator_, ITimeProvider? time_) : base(instigator_, time_)
+    protected WaitTask(object? instigator, ITimeProvider? time) : base(instigator, time)
     {
     }
 
@@ -35,11 +35,11 @@ public class WaitTask : Task, IEventHandler
     public int Updates { get; private set; }
 
     /// <summary>Takes a task from the pool. It comes back to the pool when it ends, so it has to be started.</summary>
-    public static WaitTask Get(object? instigator_, ITimeProvider? time_ = null)
+    public static WaitTask Get(object? instigator, ITimeProvider? time = null)
     {
-        if (!_pool_.TryDequeue(out WaitTask? task)) return new WaitTask(instigator_, time_);
+        if (!_pool_.TryDequeue(out WaitTask? task)) return new WaitTask(instigator, time);
         task.State = TaskState.Pending;
-        task.Time = time_;
+        task.Time = time;
         return task;
     }
 
@@ -53,9 +53,9 @@ public class WaitTask : Task, IEventHandler
         _eventSubscription = subscription_;
     }
 
-    public override void Start(ITimeProvider? time_)
+    public override void Start(ITimeProvider? time)
     {
-        base.Start(time_);
+        base.Start(time);
         if (State != TaskState.Active) return;
         Updates = 0;
         _eventDispatcher?.AddSubscription(this, _eventSubscription!);
@@ -72,25 +72,25 @@ public class WaitTask : Task, IEventHandler
 
     public virtual void Callback() => WaitForCallback = false;
 
-    public virtual void OnEvent(IEventScope?[] scopes_, Event event_)
+    public virtual void OnEvent(IEventScope?[] scopes, Event happened)
     {
         // A handler that is removed during a delivery still gets that event.
         if (_eventDispatcher is null) return;
         StopListening();
-        Event = event_;
+        Event = happened;
     }
 
-    public override bool ScriptTryGet(object? key_, out object? result_)
+    public override bool ScriptTryGet(object? key, out object? result)
     {
-        switch (key_?.ToString())
+        switch (key?.ToString())
         {
-            case "updates": result_ = Updates; return true;
-            case "min_updates": result_ = MinUpdates; return true;
-            case "duration": result_ = Duration; return true;
-            case "wait_for_callback": result_ = WaitForCallback; return true;
-            case "until": result_ = Until; return true;
-            case "event": result_ = Event; return true;
-            default: return base.ScriptTryGet(key_, out result_);
+            case "updates": result = Updates; return true;
+            case "min_updates": result = MinUpdates; return true;
+            case "duration": result = Duration; return true;
+            case "wait_for_callback": result = WaitForCallback; return true;
+            case "until": result = Until; return true;
+            case "event": result = Event; return true;
+            default: return base.ScriptTryGet(key, out result);
         }
     }
 

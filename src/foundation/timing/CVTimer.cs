@@ -7,7 +7,7 @@ namespace CV.Core;
 /// <summary>
 /// Stopwatches by name, made when they are first named. A watch runs from the first of its starts to the last of its stops.
 /// </summary>
-public class CVTimer(TimeProvider? clock_ = null)
+public class CVTimer(TimeProvider? clock = null)
 {
     private readonly Dictionary<string, Timer> _timers = [];
 
@@ -58,7 +58,7 @@ public class CVTimer(TimeProvider? clock_ = null)
     /// <summary>Times a scope on top of the earlier ones.</summary>
     public TimerDisposer Accumulate(string name) => new(this, name, false, false);
 
-    private Timer Get(string name) => _timers.GetOrCreate(name, key => new Timer(key, new ClockStopwatch(clock_ ?? TimeProvider.System)));
+    private Timer Get(string name) => _timers.GetOrCreate(name, key => new Timer(key, new ClockStopwatch(clock ?? TimeProvider.System)));
 
     private class Timer(string name, ClockStopwatch stopwatch)
     {
@@ -118,7 +118,7 @@ public static class CVTimers
 
     public static void Elapsed(string name, out double seconds) => _timer_.Elapsed(name, out seconds);
 
-    public static void Elapsed(ref Dictionary<string, double>? elapsed_) => _timer_.Elapsed(ref elapsed_);
+    public static void Elapsed(ref Dictionary<string, double>? elapsed) => _timer_.Elapsed(ref elapsed);
 
     public static bool HasActiveTimer(string name) => _timer_.HasActiveTimer(name);
 

@@ -14,7 +14,7 @@ public enum LogLevels
 }
 
 /// <summary>Collects how long things take, under a type and three subtypes. Records nothing until its level is raised.</summary>
-public class TimedMetricTracker(TimeProvider? clock_ = null)
+public class TimedMetricTracker(TimeProvider? clock = null)
 {
     private readonly Dictionary<(string, string, string, string), TimedMetric> _metrics = [];
     private readonly HashSet<MultiFrameMetric> _multiFrameMetrics = [];
@@ -48,7 +48,7 @@ public class TimedMetricTracker(TimeProvider? clock_ = null)
     public MultiFrameMetric StartMultiFrameMetric(
         LogLevels logLevel, string? type, string? subtype1 = null, string? subtype2 = null, string? subtype3 = null)
     {
-        var metric = new MultiFrameMetric(this, clock_ ?? TimeProvider.System, logLevel, type, subtype1, subtype2, subtype3);
+        var metric = new MultiFrameMetric(this, clock ?? TimeProvider.System, logLevel, type, subtype1, subtype2, subtype3);
         _multiFrameMetrics.Add(metric);
         return metric;
     }

@@ -65,13 +65,13 @@ public partial class CVAppsFlyerCommunicator(TimeProvider? clock = null) : IEven
         ]);
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is NamedEvent named && (named.Names.Contains("on_application_pause") || named.Names.Contains("on_application_focus")))
+        if (happened is NamedEvent named && (named.Names.Contains("on_application_pause") || named.Names.Contains("on_application_focus")))
             HandleActivity(named.Param("focus", !named.Param("paused", false)));
         if (_applicationPaused) return;
         _playerIdled = false;
-        switch (event_)
+        switch (happened)
         {
             case CVOrmelleSDKStateChangeEvent change: HandleCVOrmelleSDKStateChangeEvent(change); break;
             case PlayerLoadedEvent loaded:

@@ -22,7 +22,7 @@ public sealed class EventHandlerObj : IEventHandler
 
     public void SetEventCallback(Action<IEventScope?[], Event>? callback) => eventCallback = callback;
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_) => eventCallback?.Invoke(scopes_, event_);
+    public void OnEvent(IEventScope?[] scopes, Event happened) => eventCallback?.Invoke(scopes, happened);
 
     public void Cleanup()
     {

@@ -19,7 +19,7 @@ internal static class FlowGuard
 
     private const int MaxTries = 3;
 
-    private static object? s_offlineHub;
+    private static object? _offlineHub;
 
     /// <summary>
     /// Leaves a state that the player can't leave. The flow may refuse the change for as long as another one waits; where there is no such way,
@@ -46,14 +46,14 @@ internal static class FlowGuard
     /// <summary>Tells the player, once, for as long as there is no network. All goes on behind it.</summary>
     public static void CheckNetwork()
     {
-        if (Application.IsReachable || s_offlineHub == HubAsyncUtil.CurrentHub) return;
-        s_offlineHub = HubAsyncUtil.CurrentHub;
+        if (Application.IsReachable || _offlineHub == HubAsyncUtil.CurrentHub) return;
+        _offlineHub = HubAsyncUtil.CurrentHub;
         Show();
 
         static async void Show()
         {
             await ErrorDisplay.ShowUntil(LyrraErrorCodes.FatalNetworkError, static () => Task.FromResult(Application.IsReachable));
-            s_offlineHub = null;
+            _offlineHub = null;
         }
     }
 

@@ -30,9 +30,9 @@ public sealed class FlowStateListener : IEventHandler, IDisposable
         AddListenerForFlowStateExit<T>(action);
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is HubFlowStateEvent { FlowState: { } state } change
+        if (happened is HubFlowStateEvent { FlowState: { } state } change
             && (change is HubFlowStateEnterEvent ? _enterEventMapping : _exitEventMapping).GetOrDefault(state.GetType()) is { } actions)
         {
             foreach (Action<HubFlowStateEvent> action in actions) action(change);

@@ -61,7 +61,7 @@ public class InitFlowState : BaseDialogHubFlowState
         if (UpdateRequired(config))
         {
             HubDebug.LogError($"Update required from Version: {Application.Version} to {config!.GetMinVersionRequired()}", true);
-            UIManager.Instance?.RequestDialog<HubForceUpdateDialog>(callback_: static (dialog, _) => dialog.PreShow(dialog.Show));
+            UIManager.Instance?.RequestDialog<HubForceUpdateDialog>(callback: static (dialog, _) => dialog.PreShow(dialog.Show));
             return;
         }
 

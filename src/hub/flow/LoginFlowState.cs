@@ -66,10 +66,10 @@ public class LoginFlowState : BaseDialogHubFlowState, IEventHandler
         return base.Exit(nextState);
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is CVOrmelleUIEvent screens) HubDebug.Log($"uiEvent: {screens.IsOrmelleUIShowing}");
-        else if (event_ is CVOrmelleSDKStateChangeEvent) pendingCheckUsr = false;
+        if (happened is CVOrmelleUIEvent screens) HubDebug.Log($"uiEvent: {screens.IsOrmelleUIShowing}");
+        else if (happened is CVOrmelleSDKStateChangeEvent) pendingCheckUsr = false;
         else return;
         UpdateUX();
     }

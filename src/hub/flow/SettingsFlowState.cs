@@ -33,9 +33,9 @@ public class SettingsFlowState : BaseStackedDialogHubFlowState, IEventHandler
         return base.Exit(nextState);
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is HubNavigateRelativeEvent navigation && NavigateRelative(navigation.NavigateActionType)) navigation.SuccessCallback?.Invoke();
+        if (happened is HubNavigateRelativeEvent navigation && NavigateRelative(navigation.NavigateActionType)) navigation.SuccessCallback?.Invoke();
     }
 
     /// <summary>Back and home both lead to the catalog.</summary>

@@ -22,7 +22,7 @@ public sealed class LocalNotification
     private const string TableCollectionBase = "_local_notification_strings";
 
     /// <summary>A kind without a key takes its texts from a push message.</summary>
-    private static readonly Dictionary<LocalNotificationTypes, (string? Key, TimeSpan Delay)> s_kinds = new()
+    private static readonly Dictionary<LocalNotificationTypes, (string? Key, TimeSpan Delay)> _kinds = new()
     {
         [LocalNotificationTypes.ConvertPushToLocal] = (null, TimeSpan.FromSeconds(1)),
         [LocalNotificationTypes.ChapterStartedInactive] = ("chapter_started_inactive", TimeSpan.FromDays(1)),
@@ -39,12 +39,12 @@ public sealed class LocalNotification
     public string LocalNotificationText { get; set; } = "";
 
     /// <summary>Until it is shown, in seconds.</summary>
-    public double LocalNotificationDuration => s_kinds[LocalNotificationType].Delay.TotalSeconds;
+    public double LocalNotificationDuration => _kinds[LocalNotificationType].Delay.TotalSeconds;
 
     /// <returns>Null for an unknown kind, and where the series has no texts for it.</returns>
     public static LocalNotification? Create(LocalNotificationTypes type, string? seriesIdentifier)
     {
-        if (!s_kinds.TryGetValue(type, out (string? Key, TimeSpan Delay) kind)) return null;
+        if (!_kinds.TryGetValue(type, out (string? Key, TimeSpan Delay) kind)) return null;
         var made = new LocalNotification(type);
         if (kind.Key is null) return made;
         string table = seriesIdentifier + TableCollectionBase;
@@ -58,7 +58,7 @@ public sealed class LocalNotification
     /// <param name="data">Comes back when the player opens it.</param>
     public Notification ToNotification(string channel, string data)
     {
-        (string? key, TimeSpan delay) = s_kinds[LocalNotificationType];
+        (string? key, TimeSpan delay) = _kinds[LocalNotificationType];
         return new Notification
         {
             Id = (int)LocalNotificationType, Channel = channel, Title = LocalNotificationTitle, Text = LocalNotificationText, Data = data,

@@ -19,9 +19,9 @@ public sealed class LocalNotificationHandler : ScriptBehaviour, IEventHandler
     private IEventDispatcher? _events;
     private bool _seriesCompleted, _allowLocalNotifications;
 
-    public void OnEvent(IEventScope?[] scopes_, CV.Core.Event event_)
+    public void OnEvent(IEventScope?[] scopes, CV.Core.Event happened)
     {
-        if (event_ is not PlayerLoadedEvent) return;
+        if (happened is not PlayerLoadedEvent) return;
         HubDebug.Log("LocalNotificationHandler: PlayerLoadedEvent received. Allowing local notifications now.");
         _allowLocalNotifications = true;
     }

@@ -64,9 +64,9 @@ public class MessageManager : Manager<MessageManager>
         if (_localNotificationHandler is { IsAlive: true } handler) handler.Destroy();
     }
 
-    public override void OnEvent(IEventScope?[] scopes_, CV.Core.Event event_)
+    public override void OnEvent(IEventScope?[] scopes, CV.Core.Event happened)
     {
-        if (event_ is not PlayerLoadedEvent || HubManager.StandaloneLyrraConfig is not { IsStandAlone: true, SeriesId: { Length: > 0 } series }) return;
+        if (happened is not PlayerLoadedEvent || HubManager.StandaloneLyrraConfig is not { IsStandAlone: true, SeriesId: { Length: > 0 } series }) return;
         ManagerLog($"LocalNotificationHandler: series identifier will be overwritten from: {SeriesIdentifier} to: {series}", LogKind.Warning);
         SeriesIdentifier = series;
     }

@@ -10,14 +10,14 @@ namespace CV.Hub.Core.Managers.Message;
 /// <summary>Notifications of the player's system. Push messages that come while the program runs are shown as such, too.</summary>
 public sealed class MessagePlatformAndroid : MessagePlatform
 {
-    private static readonly NotificationChannel s_channel = new("default", "Corvane Notifications", "Corvane Notification Channel");
+    private static readonly NotificationChannel _channel = new("default", "Corvane Notifications", "Corvane Notification Channel");
 
     private readonly INotifications _notifications = Application.Notifications;
     private readonly IPushMessages _pushMessages = Application.PushMessages;
 
     public MessagePlatformAndroid() : base(MessagePlatformTypes.Android)
     {
-        _notifications.AddChannel(s_channel);
+        _notifications.AddChannel(_channel);
         HubDebug.Log($"MessagePlatformAndroid User has {(_notifications.IsPermitted ? "given push notification permission!" : "NOT given push notification permission! Requesting now!")}");
         if (!_notifications.IsPermitted) _notifications.AskPermission();
         if (_notifications.OpeningData is { } data) TakeOpened(data);
@@ -67,7 +67,7 @@ public sealed class MessagePlatformAndroid : MessagePlatform
     }
 
     public override void SendLocalNotification(LocalNotification localNotification) => _notifications.Schedule(localNotification.ToNotification(
-        s_channel.Id, new ArbitraryNotificationData(localNotification.LocalNotificationType).Serialize()));
+        _channel.Id, new ArbitraryNotificationData(localNotification.LocalNotificationType).Serialize()));
 
     public override void Dispose()
     {

@@ -13,7 +13,7 @@ namespace CV.Hub.Behaviours.ActionPaths;
 /// <summary>Says what the button on the same object does. One that leads back is also pressed with the back key, as one that closes a card can be.</summary>
 public class HubActionPathBehaviour : ScriptBehaviour
 {
-    private static readonly string s_back = CreatePath(Navigate, NavigatePaths.Back);
+    private static readonly string _back = CreatePath(Navigate, NavigatePaths.Back);
 
     [Authored]
     public string? actionPath;
@@ -52,7 +52,7 @@ public class HubActionPathBehaviour : ScriptBehaviour
 
     protected override void EachFrame()
     {
-        if ((!takesBackKey && actionPath != s_back) || !Keyboard.WentDown(Key.Escape)) return;
+        if ((!takesBackKey && actionPath != _back) || !Keyboard.WentDown(Key.Escape)) return;
         if (SceneObject.Get<CVButton>() is not { IsInteractable: true } button || !IsWithinReach(button)) return;
         UIManager.Instance?.UseUpBackKey();
         button.Press();

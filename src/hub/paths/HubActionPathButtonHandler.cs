@@ -127,9 +127,9 @@ public class HubActionPathButtonHandler : IEventHandler
     }
 
     /// <summary>A press that opens a page of the publisher must not go on to what lies below.</summary>
-    public virtual void OnEvent(IEventScope?[] scopes_, Event event_)
+    public virtual void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is not CVOrmelleUIEvent { IsOrmelleUIShowing: true }) return;
+        if (happened is not CVOrmelleUIEvent { IsOrmelleUIShowing: true }) return;
         HubDebug.Log("Ormelle UI is showing, update last button input to now.");
         _lastButtonHandledTime.Current.Value = Time.Live;
     }

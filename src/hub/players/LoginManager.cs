@@ -47,10 +47,10 @@ public class LoginManager : Manager<LoginManager>
         return false;
     }
 
-    public override void OnEvent(IEventScope?[] scopes_, CV.Core.Event event_)
+    public override void OnEvent(IEventScope?[] scopes, CV.Core.Event happened)
     {
-        if (event_ is CVOrmelleSDKStateChangeEvent change) HandleLoginState(change);
-        else if (event_ is CVOrmelleInvalidateAccessTokenEvent) CheckLoginState();
+        if (happened is CVOrmelleSDKStateChangeEvent change) HandleLoginState(change);
+        else if (happened is CVOrmelleInvalidateAccessTokenEvent) CheckLoginState();
     }
 
     private void CheckLoginState()

@@ -35,9 +35,9 @@ public class PlayerLevelManager : Manager<PlayerLevelManager>
         });
     }
 
-    public override void OnEvent(IEventScope?[] scopes_, Event event_)
+    public override void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        switch (event_)
+        switch (happened)
         {
             // The sign-in waits for the level, and that for the table.
             case PlayerLoadedEvent loaded:

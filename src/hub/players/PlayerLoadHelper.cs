@@ -51,8 +51,8 @@ public sealed class PlayerLoadHelper : IEventHandler
     /// <summary>Loads the player who is signed in now.</summary>
     public static Task LoadCurrentPlayer() => LoadPlayer(CVOrmelleManager.SDKState?.CurrentProfile);
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is PlayerLevelInfoLoadedEvent) _levelInfo.TrySetResult();
+        if (happened is PlayerLevelInfoLoadedEvent) _levelInfo.TrySetResult();
     }
 }

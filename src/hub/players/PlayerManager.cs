@@ -95,9 +95,9 @@ public class PlayerManager : Manager<PlayerManager>
 
     public string? GetPlayerId() => Player.Id;
 
-    public override void OnEvent(IEventScope?[] scopes_, Event event_)
+    public override void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        switch (event_)
+        switch (happened)
         {
             case HubFlowStateEnterEvent enter:
                 _flowState = enter.FlowState;

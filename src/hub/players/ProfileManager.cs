@@ -33,9 +33,9 @@ public class ProfileManager : Manager<ProfileManager>
         onInitialized?.Invoke(true);
     }
 
-    public override void OnEvent(IEventScope?[] scopes_, CV.Core.Event event_)
+    public override void OnEvent(IEventScope?[] scopes, CV.Core.Event happened)
     {
-        if (event_ is not CVOrmelleSDKStateChangeEvent change) return;
+        if (happened is not CVOrmelleSDKStateChangeEvent change) return;
         OrmelleSdk.OrmelleProfile? profile = change.SdkState?.currentProfile;
         if (profile is not null) Locale = profile.locale;
         if ((change.ProfileChanged || change.WasLoggedIn) && PlayerId != change.PlayerId)

@@ -10,7 +10,7 @@ namespace CV.Hub.Core.DataProviders.CVOrmelle;
 /// <summary>Plays the platform for tools: it answers within the call, and keeps nothing.</summary>
 public class CVMockOrmelleSDK : ICVOrmelleSDK
 {
-    private static readonly ConflictResolution s_noCopies = new(null, null);
+    private static readonly ConflictResolution _noCopies = new(null, null);
 
     /// <summary>No player is signed in at first.</summary>
     public OrmelleSdk.OrmelleSdkState SdkState { get; } = new();
@@ -73,13 +73,13 @@ public class CVMockOrmelleSDK : ICVOrmelleSDK
     public Task<GetSlotIdsResult> GetSlotIds() => Task.FromResult(new GetSlotIdsResult(CloudSaveStatus.Ok, ["123"]));
 
     public Task<SaveSlotResult> SaveSlot(string slotId, SlotInfo slotInfo) =>
-        Task.FromResult(new SaveSlotResult(CloudSaveStatus.Ok, null, s_noCopies));
+        Task.FromResult(new SaveSlotResult(CloudSaveStatus.Ok, null, _noCopies));
 
     public Task<ReadSlotResult> ReadSlot(string slotId) =>
-        Task.FromResult(new ReadSlotResult(CloudSaveStatus.Ok, null, new SlotInfo([]), s_noCopies));
+        Task.FromResult(new ReadSlotResult(CloudSaveStatus.Ok, null, new SlotInfo([]), _noCopies));
 
     public Task<DeleteSlotResult> DeleteSlot(string slotId) =>
-        Task.FromResult(new DeleteSlotResult(CloudSaveStatus.Ok, null, s_noCopies));
+        Task.FromResult(new DeleteSlotResult(CloudSaveStatus.Ok, null, _noCopies));
 
     public void ResolveConflict(string slotId, CloudSaveResolution resolution)
     {

@@ -11,22 +11,22 @@ public static class CVOrmelleManager
     /// <summary>For a program without the platform: then saves need another backend, too.</summary>
     public const bool IsOrmelleSDKDisabled = false;
 
-    private static readonly Lock s_lock = new();
+    private static readonly Lock _lock = new();
     private static ICVOrmelleSDK? _sdkImplementation;
     private static CVOrmelleEventReceiver? _sdkEventReceiver;
     private static ICVOrmelleSDKState? _sdkState;
 
     /// <summary>The engine that the fields above belong to: the next one has a platform of its own.</summary>
-    private static Stage.Engine? s_engine;
+    private static Stage.Engine? _engine;
 
     public static IOrmelleSDK SDK
     {
         get
         {
-            lock (s_lock)
+            lock (_lock)
             {
-                if (s_engine != Stage.Engine.Running) Drop();
-                s_engine = Stage.Engine.Running;
+                if (_engine != Stage.Engine.Running) Drop();
+                _engine = Stage.Engine.Running;
                 _sdkEventReceiver ??= CreateEventReceiver();
                 _sdkState ??= _sdkEventReceiver;
                 if (_sdkImplementation is not null) return _sdkImplementation;
@@ -42,7 +42,7 @@ public static class CVOrmelleManager
     {
         get
         {
-            lock (s_lock) return s_engine == Stage.Engine.Running ? _sdkState : null;
+            lock (_lock) return _engine == Stage.Engine.Running ? _sdkState : null;
         }
     }
 
@@ -58,9 +58,9 @@ public static class CVOrmelleManager
     public static void Cleanup()
     {
         ICVOrmelleSDK? dropped;
-        lock (s_lock)
+        lock (_lock)
         {
-            dropped = s_engine == Stage.Engine.Running ? _sdkImplementation : null;
+            dropped = _engine == Stage.Engine.Running ? _sdkImplementation : null;
             Drop();
         }
 

@@ -105,7 +105,7 @@ public partial class HubManager : GameManager, IAttributionHub
         session.CreateSession(OnSessionCreated);
     }
 
-    protected override void PreloadAssets(Action callback_)
+    protected override void PreloadAssets(Action callback)
     {
         HubDebug.Breadcrumb("Attempt preload assets");
         HubDebug.Log("**PreloadAssets");
@@ -123,7 +123,7 @@ public partial class HubManager : GameManager, IAttributionHub
             HubDebug.Breadcrumb("Load default soundbanks complete");
             CVTimers.Stop("PreloadAssets");
             remember();
-            callback_();
+            callback();
         }
     }
 

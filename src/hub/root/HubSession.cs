@@ -63,45 +63,45 @@ public class HubSession : GameSession
     }
 
     /// <summary>Begins the session at once: no server has to know of it.</summary>
-    public override void CreateSession(Action<Error?> callback_) => OnCreateSessionSucceeded(null, callback_);
+    public override void CreateSession(Action<Error?> callback) => OnCreateSessionSucceeded(null, callback);
 
     /// <summary>The hub's own servers, too.</summary>
     public override bool Serves(Uri address) => base.Serves(address)
         || Enum.GetValues<URIType>().Any(type => IsSameServer(GetURI(type), address));
 
-    public override void ModerateText(string? text_, Action<bool>? callback_)
+    public override void ModerateText(string? text, Action<bool>? callback)
     {
-        if (string.IsNullOrEmpty(text_) || AccessToken is null)
+        if (string.IsNullOrEmpty(text) || AccessToken is null)
         {
-            callback_?.Invoke(false);
+            callback?.Invoke(false);
             return;
         }
 
         Request request = CreateRequest(
-            GetURI(URIType.cms), "/api/moderation/", body: new Dictionary<string, object?> { ["message"] = text_ }, method: Request.Verb.POST);
+            GetURI(URIType.cms), "/api/moderation/", body: new Dictionary<string, object?> { ["message"] = text }, method: Request.Verb.POST);
         QueueSessionRequest(request, response =>
-            callback_?.Invoke(!response.IsError && response.JSONObject?.GetValueOrDefault("result")?.ToString() == "accepted"));
+            callback?.Invoke(!response.IsError && response.JSONObject?.GetValueOrDefault("result")?.ToString() == "accepted"));
     }
 
-    protected override void OnRequestCreated(Request? request_)
+    protected override void OnRequestCreated(Request? request)
     {
-        if (request_ is null) return;
-        request_.AddHeader("Authorization", $"Bearer {AccessToken}");
-        if (HubManager.StandaloneLyrraConfig.ProductionAppId is { } id) request_.AddHeader("app-id", id);
-        request_.AddHeader("client-version", $"android-{Application.Version}");
+        if (request is null) return;
+        request.AddHeader("Authorization", $"Bearer {AccessToken}");
+        if (HubManager.StandaloneLyrraConfig.ProductionAppId is { } id) request.AddHeader("app-id", id);
+        request.AddHeader("client-version", $"android-{Application.Version}");
     }
 
-    protected override void OnRequestComplete(Response response_, Action<Response>? callback_)
+    protected override void OnRequestComplete(Response response, Action<Response>? callback)
     {
-        if (response_.IsError)
+        if (response.IsError)
         {
-            string? state = response_.Request?.CurrentState.ToString();
+            string? state = response.Request?.CurrentState.ToString();
             Telemetry.Publish(
-                "web_request_unsuccessful", TelemetryScope.Corvane, "web_request_response_code", response_.ErrorCode, "web_request_result", state,
-                "web_request_url", response_.Request?.URL);
-            HubDebug.LogError($"Request response error: {response_.ErrorMessage}, status: {state}, result: {response_.Text}", true);
+                "web_request_unsuccessful", TelemetryScope.Corvane, "web_request_response_code", response.ErrorCode, "web_request_result", state,
+                "web_request_url", response.Request?.URL);
+            HubDebug.LogError($"Request response error: {response.ErrorMessage}, status: {state}, result: {response.Text}", true);
         }
 
-        base.OnRequestComplete(response_, callback_);
+        base.OnRequestComplete(response, callback);
     }
 }

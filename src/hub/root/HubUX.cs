@@ -24,11 +24,11 @@ public partial class HubUX : GameUX
         _lastWork = Stage.Engine.Running?.AddLastWork(SaveWhatIsAhead);
     }
 
-    public override void OnEvent(IEventScope?[] scopes_, Event event_)
+    public override void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        base.OnEvent(scopes_, event_);
+        base.OnEvent(scopes, happened);
         if (Session is not { } session) return;
-        switch (event_)
+        switch (happened)
         {
             case CVOrmelleSDKStateChangeEvent change:
                 session.UpdateAccessToken(change.AccessToken);
@@ -65,7 +65,7 @@ public partial class HubUX : GameUX
         RootContext!.SetNamedEffect("save_game", SaveInBackground).SetFunction("get_uri", HubSession.GetURI);
     }
 
-    protected override void LeaveBreadcrumb(string? message_) => HubDebug.Breadcrumb(message_);
+    protected override void LeaveBreadcrumb(string? message) => HubDebug.Breadcrumb(message);
 
     /// <summary>Saves the game for a story, which plays on meanwhile.</summary>
     private async void SaveInBackground()

@@ -45,7 +45,7 @@ public class ContentHubSeriesSummary : ContentHubSummary
     public Dictionary<string, ContentHubSeasonSummary>? Seasons = [];
     public string? currentSeasonId;
 
-    public static new readonly StoredMembers<ContentHubSeriesSummary> Stored = new(ContentHubSummary.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<ContentHubSeriesSummary> Stored = new(ContentHubSummary.Stored, joinsBase: true)
     {
         { "currentSeasonId", summary => ref summary.currentSeasonId },
         { "Seasons", summary => ref summary.Seasons },
@@ -59,7 +59,7 @@ public class ContentHubSeasonSummary : ContentHubSummary
     public Dictionary<string, ContentHubEpisodeSummary>? Episodes = [];
     public string? currentEpisodeId;
 
-    public static new readonly StoredMembers<ContentHubSeasonSummary> Stored = new(ContentHubSummary.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<ContentHubSeasonSummary> Stored = new(ContentHubSummary.Stored, joinsBase: true)
     {
         { "currentEpisodeId", summary => ref summary.currentEpisodeId },
         { "Episodes", summary => ref summary.Episodes },

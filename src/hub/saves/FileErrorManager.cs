@@ -20,9 +20,9 @@ namespace CV.UI;
 public sealed class FileErrorManager : IEventHandler, IDisposable
 {
     /// <summary>In the order in which they came up. They outlive a hub: the save service holds everything until the last one is settled.</summary>
-    private static readonly Stage.PerEngine<List<Conflict>> s_conflicts = new(static () => []);
+    private static readonly Stage.PerEngine<List<Conflict>> _conflicts = new(static () => []);
 
-    private static DialogRequest? s_message;
+    private static DialogRequest? _message;
 
     private readonly UXManager _events;
     private bool _showingConflictDialog;
@@ -35,7 +35,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         _events = events;
         Type[] heard = [typeof(LoadErrorEvent), typeof(LoadConflictEvent), typeof(SaveErrorEvent), typeof(SaveConflictEvent), typeof(SaveConflictResolutionEvent)];
         foreach (Type type in heard) events.AddSubscription(this, new TypedSubscription(type));
-        foreach (Conflict open in (Conflict[])[.. s_conflicts.Current])
+        foreach (Conflict open in (Conflict[])[.. _conflicts.Current])
         {
             if (open.Met is LoadConflictEvent) OnEvent([], open.Met);
         }
@@ -43,9 +43,9 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         AskPlayer();
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        switch (event_)
+        switch (happened)
         {
             case SaveLoadErrorEvent { ErrorCode: StatusCode.ErrorInterruptedByProfileSwitch } interrupted:
                 HubDebug.Log($"FileErrorManager : {interrupted.Key} - {interrupted.ErrorMessage}");
@@ -90,8 +90,8 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
     public static void ShowErrorWithMessage(string message)
     {
         HubDebug.LogWarning($"FileErrorManager : {message}");
-        if (Application.IsReachable && (s_message is not { IsOver: false } || s_message.dialogTypeInfo.Owner != UIManager.Instance))
-            s_message = ErrorDisplay.Show(LyrraErrorCodes.FatalError, true, null, message);
+        if (Application.IsReachable && (_message is not { IsOver: false } || _message.dialogTypeInfo.Owner != UIManager.Instance))
+            _message = ErrorDisplay.Show(LyrraErrorCodes.FatalError, true, null, message);
     }
 
     /// <summary>Has one of a slot's two copies chosen, however long that takes and whatever becomes of the hub.</summary>
@@ -102,7 +102,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         HubUX? hub = HubManager.UX is { Session: not null } current ? current : null;
         hub?.CheckErrorManager();
         var open = new Conflict(met);
-        s_conflicts.Current.Add(open);
+        _conflicts.Current.Add(open);
         using CancellationTokenRegistration registration = SaveService.Player.Register(() => open.End(null));
         if (!open.Outcome.IsCompleted) hub?.Manager.Publish(met);
         return await open.Outcome;
@@ -113,7 +113,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
     {
         if (_showingConflictDialog) return;
         _showingConflictDialog = true;
-        while (!_isOver && s_conflicts.Current.Find(static open => open.Met is SaveConflictEvent) is { } open)
+        while (!_isOver && _conflicts.Current.Find(static open => open.Met is SaveConflictEvent) is { } open)
         {
             if (await DisplayConflictResolutionDialog(open) is { } keepLocal)
             {
@@ -137,7 +137,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         bool isShown = false;
         _question = UIManager.Instance?.RequestDialog<HubSaveConflictDialog>(
             new HubConfirmDialogSetup { Confirm = () => answer.TrySetResult(true), Cancel = () => answer.TrySetResult(false) },
-            callback_: (dialog, setup) =>
+            callback: (dialog, setup) =>
             {
                 dialog.CleanedUp += () => answer.TrySetResult(null);
                 dialog.PreShow(() => dialog.SetupFromObject(setup, () =>
@@ -179,7 +179,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
             HubDebug.LogError(error.ToString(), true);
         }
 
-        s_conflicts.Current.Find(open => open.Met == met)?.End(kept);
+        _conflicts.Current.Find(open => open.Met == met)?.End(kept);
     }
 
     private static void Tell(string name, params ReadOnlySpan<(string Name, object? Value)> parameters)
@@ -199,7 +199,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
 
         public void End(bool? keptLocal)
         {
-            s_conflicts.Current.Remove(this);
+            _conflicts.Current.Remove(this);
             _outcome.TrySetResult(keptLocal);
         }
     }

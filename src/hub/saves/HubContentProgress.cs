@@ -106,9 +106,9 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
 
     public void LogAllSummaries() => HubProgressUtil.LogSummary(HubSummaries);
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        switch (event_)
+        switch (happened)
         {
             case ProfileChangeEvent change when change.PlayerId != _playerId:
                 TakeRecord(change.PlayerId);

@@ -18,7 +18,7 @@ internal sealed class KeptRecord<T> where T : class, new()
     /// <summary>
     /// Records that hadn't reached their slots when the hub started anew, or another player came. Their players go on with them.
     /// </summary>
-    private static readonly Stage.PerEngine<List<KeptRecord<T>>> s_left = new(static () => []);
+    private static readonly Stage.PerEngine<List<KeptRecord<T>>> _left = new(static () => []);
 
     private readonly string _name;
     private readonly string? _playerId;
@@ -60,8 +60,8 @@ internal sealed class KeptRecord<T> where T : class, new()
     /// <param name="write">Fails unless the slot holds the record afterwards.</param>
     public static KeptRecord<T> Of(string? playerId, string name, Func<IHubRecords, Task<T?>> read, Func<IHubRecords, T, Task> write)
     {
-        if (s_left.Current.Find(left => left.IsOf(playerId, name)) is not { } left) return new(name, playerId, read, write);
-        s_left.Current.Remove(left);
+        if (_left.Current.Find(left => left.IsOf(playerId, name)) is not { } left) return new(name, playerId, read, write);
+        _left.Current.Remove(left);
         return left;
     }
 
@@ -70,10 +70,10 @@ internal sealed class KeptRecord<T> where T : class, new()
     /// <summary>Saves those that a player has left, unless that is under way.</summary>
     public static async Task SaveLeft(string? playerId)
     {
-        foreach (KeptRecord<T> left in s_left.Current.FindAll(left => left._playerId == playerId))
+        foreach (KeptRecord<T> left in _left.Current.FindAll(left => left._playerId == playerId))
         {
             await left.SaveAgain();
-            if (!left.IsAhead) s_left.Current.Remove(left);
+            if (!left.IsAhead) _left.Current.Remove(left);
         }
     }
 
@@ -82,8 +82,8 @@ internal sealed class KeptRecord<T> where T : class, new()
     {
         Replaced = null;
         if (_playerId is null || !IsAhead) return;
-        s_left.Current.RemoveAll(left => left.IsOf(_playerId, _name));
-        s_left.Current.Add(this);
+        _left.Current.RemoveAll(left => left.IsOf(_playerId, _name));
+        _left.Current.Add(this);
     }
 
     /// <summary>For each change that is made on <see cref="Value"/>: makes it again on a record that comes later.</summary>

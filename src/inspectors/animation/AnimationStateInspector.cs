@@ -5,7 +5,7 @@ using Stage.Animation;
 namespace CV.Praxel;
 
 /// <summary>A clip that plays on an object, as scripts see it. Times are whole milliseconds.</summary>
-public sealed class AnimationStateInspector(ClipState? state_) : Inspector<ClipState?>(state_)
+public sealed class AnimationStateInspector(ClipState? state) : Inspector<ClipState?>(state)
 {
     private static readonly ScriptMembers<AnimationStateInspector> _members = new ScriptMembers<AnimationStateInspector>()
         .Kept("enabled", it => it.Part(state => state.Enabled, (state, on) => state.Enabled = on))
@@ -24,11 +24,11 @@ public sealed class AnimationStateInspector(ClipState? state_) : Inspector<ClipS
 
     private static TimeSpan ToSpan(float seconds) => TimeUtils.FromMilliseconds(seconds * 1000.0);
 
-    private GetterSetter<T> Part<T>(Func<ClipState, T> get_, Action<ClipState, T> set_) => new(
-        () => Value is { } state ? get_(state) : default!,
+    private GetterSetter<T> Part<T>(Func<ClipState, T> get, Action<ClipState, T> set) => new(
+        () => Value is { } state ? get(state) : default!,
         value =>
         {
-            if (Value is { } state) set_(state, value);
+            if (Value is { } state) set(state, value);
         },
         "UX", true);
 }

@@ -8,7 +8,7 @@ using Stage.Animation;
 namespace CV.Praxel;
 
 /// <summary>An animator as scripts see it: layers by the script form of their names, and the parameters that steer it.</summary>
-public sealed class AnimatorInspector(Animator? animator_) : BehaviourInspector(animator_)
+public sealed class AnimatorInspector(Animator? animator) : BehaviourInspector(animator)
 {
     private static readonly ScriptMembers<AnimatorInspector> _members = new ScriptMembers<AnimatorInspector>(CommonMembers)
         .Value("layers", it => it.Layers)
@@ -32,10 +32,10 @@ public sealed class AnimatorInspector(Animator? animator_) : BehaviourInspector(
     }
 
     /// <summary>Finds a layer.</summary>
-    public bool TryGet(object? key_, out LayerInspector? result_)
+    public bool TryGet(object? key, out LayerInspector? result)
     {
-        result_ = null;
-        return ScriptConvert.TryConvert(key_, out string? name) && name is not null && Layers.TryGetValue(name, out result_);
+        result = null;
+        return ScriptConvert.TryConvert(key, out string? name) && name is not null && Layers.TryGetValue(name, out result);
     }
 
     private static Dictionary<string, LayerInspector> MapLayers(Animator animator)
@@ -55,7 +55,7 @@ public sealed class AnimatorInspector(Animator? animator_) : BehaviourInspector(
     }
 
     /// <summary>A layer of an animator.</summary>
-    public sealed class LayerInspector(Animator animator_, int index_) : Inspector<Animator>(animator_)
+    public sealed class LayerInspector(Animator animator, int index) : Inspector<Animator>(animator)
     {
         private static readonly ScriptMembers<LayerInspector> _members = new ScriptMembers<LayerInspector>()
             .Kept("weight", it => it.Value.Expose(_ => it.Layer?.Weight ?? 0, (_, weight) => it.SetWeight(weight)))
@@ -65,10 +65,10 @@ public sealed class AnimatorInspector(Animator? animator_) : BehaviourInspector(
         protected override ScriptMembers Members => _members;
 
         /// <summary>The layer at that index; null where another controller has fewer of them.</summary>
-        private AnimatorLayer? Layer => Value.IsAlive && index_ < Value.Layers.Count ? Value.Layers[index_] : null;
+        private AnimatorLayer? Layer => Value.IsAlive && index < Value.Layers.Count ? Value.Layers[index] : null;
 
         /// <summary>By the short name of the state, or its full path.</summary>
-        public bool IsInState(string name_) => Layer?.State.Is(name_) ?? false;
+        public bool IsInState(string name) => Layer?.State.Is(name) ?? false;
 
         private void SetWeight(float weight)
         {
@@ -92,11 +92,11 @@ public sealed class AnimatorInspector(Animator? animator_) : BehaviourInspector(
 
         protected override ScriptMembers Members => _members;
 
-        public bool Exists(ParameterKind type_, string name_)
+        public bool Exists(ParameterKind type, string name)
         {
             if (Value.Controller is not { } controller) return false;
             if (_known.Controller != controller) _known = (controller, [.. controller.Parameters.Select(p => (p.Type, p.Name))]);
-            return _known.Names.Contains((type_, name_));
+            return _known.Names.Contains((type, name));
         }
 
         private ValueIndex<T> Index<T>(ParameterKind type, Func<ParameterKey, T> get, Action<ParameterKey, T> set, bool strict = true) =>
@@ -105,7 +105,7 @@ public sealed class AnimatorInspector(Animator? animator_) : BehaviourInspector(
 }
 
 /// <summary>A parameter that an animator's controller declares, as scripts see it.</summary>
-public sealed class AnimatorControllerParameterInspector(AnimatorParameter parameter_) : Inspector<AnimatorParameter>(parameter_)
+public sealed class AnimatorControllerParameterInspector(AnimatorParameter parameter) : Inspector<AnimatorParameter>(parameter)
 {
     private static readonly ScriptMembers<AnimatorControllerParameterInspector> _members =
         new ScriptMembers<AnimatorControllerParameterInspector>()

@@ -6,7 +6,7 @@ using Stage.Particles;
 namespace CV.Praxel;
 
 /// <summary>A particle system as scripts see it: the colour that particles begin with.</summary>
-public sealed class ParticleSystemInspector(ParticleSystem? particles_) : Inspector<ParticleSystem?>(particles_)
+public sealed class ParticleSystemInspector(ParticleSystem? particles) : Inspector<ParticleSystem?>(particles)
 {
     private static readonly ScriptMembers<ParticleSystemInspector> _members = new ScriptMembers<ParticleSystemInspector>()
         .Kept("start_color", it => new CheckedValue<Colour32>(

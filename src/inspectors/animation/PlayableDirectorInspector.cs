@@ -8,7 +8,7 @@ using Stage.Animation;
 namespace CV.Praxel;
 
 /// <summary>A timeline's player as scripts see it. While it doesn't play, its speed is 0 and can't be changed.</summary>
-public sealed class PlayableDirectorInspector(TimelinePlayer? director_) : BehaviourInspector(director_)
+public sealed class PlayableDirectorInspector(TimelinePlayer? director) : BehaviourInspector(director)
 {
     private static readonly ScriptMembers<PlayableDirectorInspector> _members = new ScriptMembers<PlayableDirectorInspector>(CommonMembers)
         .Value("game_object", it => it.Director is { IsAlive: true } director ? director.SceneObject : null)
@@ -32,14 +32,14 @@ public sealed class PlayableDirectorInspector(TimelinePlayer? director_) : Behav
     }
 
     /// <summary>The objects that the tracks of a timeline work on, by the names of the tracks.</summary>
-    public sealed class BindingsInspector(TimelinePlayer? director_) : IScriptInspectable
+    public sealed class BindingsInspector(TimelinePlayer? director) : IScriptInspectable
     {
         private readonly Dictionary<string, CheckedValue<EngineObject?>> _bindings = [];
 
-        public bool ScriptTryGet(object? key_, out object? result_)
+        public bool ScriptTryGet(object? key, out object? result)
         {
-            result_ = null;
-            if (director_?.Timeline is not { IsAlive: true } timeline || !ScriptConvert.TryConvert(key_, out string? name) || name is null) return false;
+            result = null;
+            if (director?.Timeline is not { IsAlive: true } timeline || !ScriptConvert.TryConvert(key, out string? name) || name is null) return false;
             if (!_bindings.TryGetValue(name, out CheckedValue<EngineObject?>? binding))
             {
                 // A name without a track may get one with another timeline.
@@ -47,12 +47,12 @@ public sealed class PlayableDirectorInspector(TimelinePlayer? director_) : Behav
                 _bindings.Add(name, binding = Bind(track));
             }
 
-            result_ = binding;
+            result = binding;
             return true;
         }
 
         private CheckedValue<EngineObject?> Bind(TimelineTrack track) => new(
-            director_,
-            new GetterSetter<EngineObject?>(() => director_!.GetBinding(track), bound => director_!.SetBinding(track, bound), "UX", true));
+            director,
+            new GetterSetter<EngineObject?>(() => director!.GetBinding(track), bound => director!.SetBinding(track, bound), "UX", true));
     }
 }

@@ -4,7 +4,7 @@ using Stage.Animation;
 namespace CV.Praxel;
 
 /// <summary>A virtual camera as scripts see it: a view that cameras can take.</summary>
-public sealed class VirtualCameraInspector(VirtualCamera? camera_) : Inspector<VirtualCamera?>(camera_)
+public sealed class VirtualCameraInspector(VirtualCamera? camera) : Inspector<VirtualCamera?>(camera)
 {
     private static readonly ScriptMembers<VirtualCameraInspector> _members = new ScriptMembers<VirtualCameraInspector>()
         .Value("is_live", it => it.Value is { IsAlive: true, IsLive: true })
@@ -14,7 +14,7 @@ public sealed class VirtualCameraInspector(VirtualCamera? camera_) : Inspector<V
 }
 
 /// <summary>The brain that takes a camera from one view to the next, as scripts see it.</summary>
-public sealed class CameraRigBrainInspector(CameraBrain? brain_) : BehaviourInspector(brain_)
+public sealed class CameraRigBrainInspector(CameraBrain? brain) : BehaviourInspector(brain)
 {
     private static readonly ScriptMembers<CameraRigBrainInspector> _members = new ScriptMembers<CameraRigBrainInspector>(CommonMembers)
         .Value("blend_style", it => it.Brain.Expose(brain => brain.BlendStyle, (brain, style) => brain.BlendStyle = style))
@@ -27,7 +27,7 @@ public sealed class CameraRigBrainInspector(CameraBrain? brain_) : BehaviourInsp
 }
 
 /// <summary>A path for cameras as scripts see it. Distances are measured along it.</summary>
-public sealed class SmoothPathInspector(SmoothPath? path_) : Inspector<SmoothPath?>(path_)
+public sealed class SmoothPathInspector(SmoothPath? path) : Inspector<SmoothPath?>(path)
 {
     private static readonly ScriptMembers<SmoothPathInspector> _members = new ScriptMembers<SmoothPathInspector>()
         .Function("evaluate_position", it => it.EvaluatePosition)

@@ -4,7 +4,7 @@ using CV.Core;
 namespace CV.Praxel;
 
 /// <summary>Render settings that a scene holds ready, as they are now. Scripts only read them.</summary>
-public sealed class CVRenderSettingsInspector(CVRenderSettings settings_) : Inspector<CVRenderSettings>(settings_)
+public sealed class CVRenderSettingsInspector(CVRenderSettings settings) : Inspector<CVRenderSettings>(settings)
 {
     private static readonly ScriptMembers<CVRenderSettingsInspector> _members = new ScriptMembers<CVRenderSettingsInspector>()
         .Value("fog", Living(settings => settings.fog))

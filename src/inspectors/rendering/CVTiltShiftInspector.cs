@@ -4,7 +4,7 @@ using CV.Praxel;
 namespace Corvane.Kelvar;
 
 /// <summary>How a camera blurs what lies away from the middle.</summary>
-public sealed class CVTiltShiftInspector(CVTiltShift? effect_) : Inspector<CVTiltShift?>(effect_)
+public sealed class CVTiltShiftInspector(CVTiltShift? effect) : Inspector<CVTiltShift?>(effect)
 {
     private static readonly ScriptMembers<CVTiltShiftInspector> _members = new ScriptMembers<CVTiltShiftInspector>()
         .Kept("enabled", it => it.Value.Expose(effect => effect.Enabled, (effect, on) => effect.Enabled = on))
@@ -19,7 +19,7 @@ public sealed class CVTiltShiftInspector(CVTiltShift? effect_) : Inspector<CVTil
 }
 
 /// <summary>How an object shakes.</summary>
-public sealed class ShakeInspector(Shake? shake_) : Inspector<Shake?>(shake_)
+public sealed class ShakeInspector(Shake? shake) : Inspector<Shake?>(shake)
 {
     private static readonly ScriptMembers<ShakeInspector> _members = new ScriptMembers<ShakeInspector>()
         .Kept("enabled", it => it.Value.Expose(shake => shake.Enabled, (shake, on) => shake.Enabled = on))

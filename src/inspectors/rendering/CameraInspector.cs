@@ -5,7 +5,7 @@ using Stage.Drawing;
 namespace CV.Praxel;
 
 /// <summary>A camera as scripts see it. Points of the screen are in pixels, their depth is the distance in front of the camera.</summary>
-public sealed class CameraInspector(Camera camera_) : BehaviourInspector(camera_)
+public sealed class CameraInspector(Camera camera) : BehaviourInspector(camera)
 {
     private static readonly ScriptMembers<CameraInspector> _members = new ScriptMembers<CameraInspector>(CommonMembers)
         .Kept("fov", it => it.Camera.Expose(camera => camera.FieldOfView, (camera, angle) => camera.FieldOfView = angle))
@@ -30,7 +30,7 @@ public sealed class CameraInspector(Camera camera_) : BehaviourInspector(camera_
 
     private Camera Camera => (Camera)Value!;
 
-    public static CameraInspector? Create(Camera object_) => object_.IsAlive ? new CameraInspector(object_) : null;
+    public static CameraInspector? Create(Camera camera) => camera.IsAlive ? new CameraInspector(camera) : null;
 
     public Vector3 WorldToViewportPoint(Vector3 worldPoint) => Camera.WorldToViewport(worldPoint);
 

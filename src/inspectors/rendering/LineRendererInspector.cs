@@ -27,9 +27,9 @@ public sealed class LineRendererInspector : RendererInspector
 
     private readonly LineRenderer _line;
 
-    private LineRendererInspector(LineRenderer line_) : base(line_)
+    private LineRendererInspector(LineRenderer line) : base(line)
     {
-        _line = line_;
+        _line = line;
         StartColor.OnChange.Add(UpdateColors);
         EndColor.OnChange.Add(UpdateColors);
         StartWidth.OnChange.Add(UpdateWidths);
@@ -52,7 +52,7 @@ public sealed class LineRendererInspector : RendererInspector
 
     protected override ScriptMembers Members => _members;
 
-    public static LineRendererInspector Of(LineRenderer line_) => _inspectors.GetValue(line_, static line => new LineRendererInspector(line));
+    public static LineRendererInspector Of(LineRenderer line) => _inspectors.GetValue(line, static line => new LineRendererInspector(line));
 
     private void UpdateColors()
     {

@@ -5,7 +5,7 @@ using Stage.Drawing;
 namespace CV.Praxel;
 
 /// <summary>A material as scripts see it. All other keys are kinds of shader values.</summary>
-public sealed class MaterialInspector(Material? material_) : Inspector<Material?>(material_)
+public sealed class MaterialInspector(Material? material) : Inspector<Material?>(material)
 {
     private static readonly ScriptMembers<MaterialInspector> _members = new ScriptMembers<MaterialInspector>()
         .Kept("color", it => it.Value.Expose(material => material.Colour, (material, colour) => material.Colour = colour))
@@ -17,11 +17,11 @@ public sealed class MaterialInspector(Material? material_) : Inspector<Material?
 
     protected override ScriptMembers Members => _members;
 
-    protected override bool TryGet(object? key_, out object? result_) => this.ScriptGet("shader_props").ScriptTryGet(key_, out result_);
+    protected override bool TryGet(object? key, out object? result) => this.ScriptGet("shader_props").ScriptTryGet(key, out result);
 }
 
 /// <summary>The values that a material's shader takes, by kind and then by name.</summary>
-public sealed class ShaderPropertiesInspector(Material? material_) : Inspector<Material?>(material_)
+public sealed class ShaderPropertiesInspector(Material? material) : Inspector<Material?>(material)
 {
     private static readonly ScriptMembers<ShaderPropertiesInspector> _members = new ScriptMembers<ShaderPropertiesInspector>()
         .Kept("floats", it => it.Index((m, name) => m.GetFloat(name), (m, name, number) => m.SetFloat(name, number)))
@@ -32,7 +32,7 @@ public sealed class ShaderPropertiesInspector(Material? material_) : Inspector<M
 
     protected override ScriptMembers Members => _members;
 
-    private ValueIndex<T> Index<T>(Func<Material, string, T> get_, Action<Material, string, T> set_) => new(
+    private ValueIndex<T> Index<T>(Func<Material, string, T> get, Action<Material, string, T> set) => new(
         name => Value is { IsAlive: true } material && material.Has(name),
-        name => Value.Expose(material => get_(material, name), (material, value) => set_(material, name, value))!);
+        name => Value.Expose(material => get(material, name), (material, value) => set(material, name, value))!);
 }

@@ -10,7 +10,7 @@ namespace CV.Praxel;
 /// Fog, the light that is everywhere, and the background of the main camera. Scripts write these one by one, or many at once from a
 /// dictionary, a <see cref="CVRenderSettings"/> or anything else with such members.
 /// </summary>
-public sealed class RenderSettingsInspector(Camera? camera_) : Inspector<Camera?>(camera_), IScoped, ISettable
+public sealed class RenderSettingsInspector(Camera? camera) : Inspector<Camera?>(camera), IScoped, ISettable
 {
     private const string ScopeName = "UX";
 
@@ -20,7 +20,7 @@ public sealed class RenderSettingsInspector(Camera? camera_) : Inspector<Camera?
         .Value("home", _ => CVLightingManager.CurrentRenderSettings)
         .Kept("background_color", it => new ColorGetterSetter(() => it.Camera?.Background ?? default, it.SetBackground, ScopeName));
 
-    private Camera? _camera = camera_;
+    private Camera? _camera = camera;
 
     static RenderSettingsInspector()
     {
@@ -60,12 +60,12 @@ public sealed class RenderSettingsInspector(Camera? camera_) : Inspector<Camera?
     private Camera? Camera => _camera is { IsAlive: true } ? _camera : _camera = Camera.Main;
 
     /// <summary>Members that are missing or don't convert leave their setting as it is. No listener hears of it.</summary>
-    public void Set(object? value_)
+    public void Set(object? value)
     {
-        ScriptConvert.ConvertOrDefault<CVRenderSettings>(value_)?.Apply(Camera);
-        if (value_ is null) return;
-        foreach (Action<object> reader in _readers) reader(value_);
-        if (Camera is { } camera) camera.Background = value_.ScriptGetOrDefault("background_color", camera.Background);
+        ScriptConvert.ConvertOrDefault<CVRenderSettings>(value)?.Apply(Camera);
+        if (value is null) return;
+        foreach (Action<object> reader in _readers) reader(value);
+        if (Camera is { } camera) camera.Background = value.ScriptGetOrDefault("background_color", camera.Background);
     }
 
     private static void Add<T>(string key, Setting<T> setting)

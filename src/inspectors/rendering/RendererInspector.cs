@@ -4,7 +4,7 @@ using Stage.Drawing;
 namespace CV.Praxel;
 
 /// <summary>A renderer as scripts see it.</summary>
-public class RendererInspector(Renderer? renderer_) : Inspector<Renderer?>(renderer_)
+public class RendererInspector(Renderer? renderer) : Inspector<Renderer?>(renderer)
 {
     protected static readonly ScriptMembers<RendererInspector> CommonMembers = new ScriptMembers<RendererInspector>()
         .Kept("enabled", it => it.Value.Expose(renderer => renderer.Enabled, (renderer, on) => renderer.Enabled = on))

@@ -12,14 +12,14 @@ internal static class EngineObjectRules
 {
     public static void Register()
     {
-        ScriptConvert.Register<Transform, FTransform>(static transform => transform.ToFTransform(), t2match_: TypeMatch.Exact);
+        ScriptConvert.Register<Transform, FTransform>(static transform => transform.ToFTransform(), t2match: TypeMatch.Exact);
         ScriptConvert.RegisterExact<Camera, FTransform>(static camera =>
             camera.Transform.ToFTransform() with { Scale = new Vector3(camera.FieldOfView, 1, 1).ToFVector3() });
         ScriptConvert.Register<SceneObject, Component>(ToComponent, TypeMatch.Exact);
         foreach (Type handler in (Type[])[typeof(IClickHandler), typeof(IDragHandler), typeof(IUpHandler), typeof(IDownHandler)])
             ScriptConvert.Register(typeof(SceneObject), handler, ToComponent, TypeMatch.Exact, TypeMatch.Exact);
         ScriptConvert.Register<Behaviour, SceneObject?>(
-            static behaviour => behaviour.SceneObject is { IsAlive: true } owner ? owner : null, t2match_: TypeMatch.Exact);
+            static behaviour => behaviour.SceneObject is { IsAlive: true } owner ? owner : null, t2match: TypeMatch.Exact);
         ScriptConvert.Register<TransformInspector, Transform>(ToInspected, TypeMatch.Exact);
         foreach (Type general in (Type[])[typeof(Component), typeof(EngineObject)])
             ScriptConvert.Register(typeof(TransformInspector), general, ToInspected, TypeMatch.Exact, TypeMatch.Exact);

@@ -15,24 +15,24 @@ public static class ExposeEngineObjectExtensions
     private const string Scope = "UX";
 
     /// <summary>A value that scripts can't write. Once the object is gone it reads as the default.</summary>
-    public static Getter<T>? Expose<O, T>(this O? object_, Func<O, T> get_, T default_) where O : EngineObject =>
-        object_ is { IsAlive: true } ? new Getter<T>(() => object_.IsAlive ? get_(object_) : default_) : null;
+    public static Getter<T>? Expose<O, T>(this O? instance, Func<O, T> get, T fallback) where O : EngineObject =>
+        instance is { IsAlive: true } ? new Getter<T>(() => instance.IsAlive ? get(instance) : fallback) : null;
 
     /// <summary>
     /// A strict value. Of vectors and colours scripts also reach the parts. The value tells of what is written through it, and of what the
     /// engine's event tells, where there is one.
     /// </summary>
     public static IValue<T>? Expose<O, T>(
-        this O? object_, Func<O, T> get_, Action<O, T> set_, Func<O, SceneEvent<T>?>? event_ = null) where O : EngineObject
+        this O? instance, Func<O, T> get, Action<O, T> set, Func<O, SceneEvent<T>?>? happened = null) where O : EngineObject
     {
-        if (object_ is not { IsAlive: true }) return null;
-        IValue<T> value = Create(() => get_(object_), value => set_(object_, value));
-        if (event_?.Invoke(object_) is { } told) PassOn(told, (IBindable)value);
-        return new CheckedValue<T>(object_, value);
+        if (instance is not { IsAlive: true }) return null;
+        IValue<T> value = Create(() => get(instance), value => set(instance, value));
+        if (happened?.Invoke(instance) is { } told) PassOn(told, (IBindable)value);
+        return new CheckedValue<T>(instance, value);
     }
 
-    public static TransformInspector? Expose<O>(this O? object_, Func<O, Transform> get_) where O : EngineObject =>
-        object_ is { IsAlive: true } ? new TransformInspector(get_(object_)) : null;
+    public static TransformInspector? Expose<O>(this O? instance, Func<O, Transform> get) where O : EngineObject =>
+        instance is { IsAlive: true } ? new TransformInspector(get(instance)) : null;
 
     internal static IValue<T> Create<T>(Func<T> get, Action<T> set) => (IValue<T>)(object)((get, set) switch
     {

@@ -11,10 +11,10 @@ public abstract class InspectableBehaviour : ScriptBehaviour, IScriptInspectable
 
     protected abstract ScriptMembers Members { get; }
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    public virtual bool ScriptTryGet(object? key, out object? result)
     {
-        if (Members.TryGet(this, ref _kept, key_, out result_)) return true;
+        if (Members.TryGet(this, ref _kept, key, out result)) return true;
         _inspector ??= ScriptInspectors.Get(this);
-        return _inspector is not null && _inspector.ScriptTryGet(key_, out result_);
+        return _inspector is not null && _inspector.ScriptTryGet(key, out result);
     }
 }

@@ -11,7 +11,7 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>A scene object as scripts see it. All other keys name the nearest object of that name below it.</summary>
-public class SceneObjectInspector(SceneObject? object_) : Inspector<SceneObject?>(object_)
+public class SceneObjectInspector(SceneObject? sceneObject) : Inspector<SceneObject?>(sceneObject)
 {
     protected static readonly ScriptMembers<SceneObjectInspector> CommonMembers = new ScriptMembers<SceneObjectInspector>()
         .Kept("name", it => it.Value.Expose(o => o.Name, (o, name) => o.Name = name))
@@ -57,7 +57,7 @@ public class SceneObjectInspector(SceneObject? object_) : Inspector<SceneObject?
         }
     }
 
-    public static SceneObjectInspector? Create(object? object_) => object_ switch
+    public static SceneObjectInspector? Create(object? instance) => instance switch
     {
         SceneObject { IsAlive: true } inspected => new SceneObjectInspector(inspected),
         ScriptBehaviour { SceneObject: { IsAlive: true } inspected } => new SceneObjectInspector(inspected),
@@ -65,21 +65,21 @@ public class SceneObjectInspector(SceneObject? object_) : Inspector<SceneObject?
     };
 
     /// <summary>By the name of its type.</summary>
-    public Component? GetComponent(string? type_) => type_ is null ? null : Value?.Get(type_);
+    public Component? GetComponent(string? type) => type is null ? null : Value?.Get(type);
 
     /// <summary>The point behind the object, as a camera sees it, where the world is so deep.</summary>
-    /// <param name="camera_">The main camera unless another one is named.</param>
-    public FVector3 ProjectedWorldPos(float z_, Camera? camera_ = null)
+    /// <param name="camera">The main camera unless another one is named.</param>
+    public FVector3 ProjectedWorldPos(float z, Camera? camera = null)
     {
-        if (Live is null || OwnCamera is null || Living(camera_ ?? Camera.Main) is not { } target) return default;
-        Vector3 seen = ScreenPos with { Z = z_ - target.Transform.Position.Z };
+        if (Live is null || OwnCamera is null || Living(camera ?? Camera.Main) is not { } target) return default;
+        Vector3 seen = ScreenPos with { Z = z - target.Transform.Position.Z };
         return target.ScreenToWorld(seen).ToFVector3();
     }
 
-    protected override bool TryGet(object? key_, out object? result_)
+    protected override bool TryGet(object? key, out object? result)
     {
-        result_ = Utility.GetNamedChild(Value, key_?.ToString());
-        return result_ is not null;
+        result = Utility.GetNamedChild(Value, key?.ToString());
+        return result is not null;
     }
 
     private static Camera? Living(Camera? camera) => camera is { IsAlive: true } ? camera : null;
@@ -132,12 +132,12 @@ public class SceneObjectInspector(SceneObject? object_) : Inspector<SceneObject?
     }
 
     /// <summary>Components by the names of their types.</summary>
-    private sealed class ComponentGetter(SceneObject? object_) : IScriptInspectable
+    private sealed class ComponentGetter(SceneObject? sceneObject) : IScriptInspectable
     {
-        public bool ScriptTryGet(object? key_, out object? result_)
+        public bool ScriptTryGet(object? key, out object? result)
         {
-            result_ = ScriptConvert.TryConvert(key_, out string? type) && type is not null ? object_?.Get(type) : null;
-            return result_ is not null;
+            result = ScriptConvert.TryConvert(key, out string? type) && type is not null ? sceneObject?.Get(type) : null;
+            return result is not null;
         }
     }
 }

@@ -9,8 +9,8 @@ namespace CV.Praxel;
 /// A transform as scripts see it, part by part or as one value of position, rotation in degrees and scale. Only rectangles have the parts
 /// from "anchored_position" on.
 /// </summary>
-public sealed class TransformInspector(Transform? transform_)
-    : Inspector<Transform?>(transform_), ITransform, IScoped, IValue<FTransform>, IValue
+public sealed class TransformInspector(Transform? transform)
+    : Inspector<Transform?>(transform), ITransform, IScoped, IValue<FTransform>, IValue
 {
     private static readonly ScriptMembers<TransformInspector> _members = new ScriptMembers<TransformInspector>()
         .Kept("position", it => it.Value.Expose(t => t.Position, (t, position) => t.Position = position))
@@ -41,8 +41,8 @@ public sealed class TransformInspector(Transform? transform_)
         .Kept("size_delta", it => it.Rectangle.Expose(r => r.SizeDelta, (r, size) => r.SizeDelta = size))
         .Kept("rect", it => it.Rectangle.Expose(r => r.Rect, default(Rect)))
         // Presets can't be read back, so that a write never counts as no change.
-        .Settable("anchor", _ => AnchorPresets.TopLeft, (it, preset) => it.Rectangle?.SetAnchor(preset), strict_: false)
-        .Settable("pivot_preset", _ => PivotPresets.TopLeft, (it, preset) => it.Rectangle?.SetPivot(preset), strict_: false)
+        .Settable("anchor", _ => AnchorPresets.TopLeft, (it, preset) => it.Rectangle?.SetAnchor(preset), strict: false)
+        .Settable("pivot_preset", _ => PivotPresets.TopLeft, (it, preset) => it.Rectangle?.SetPivot(preset), strict: false)
         .Function("screen_rect", it => it.ScreenRect);
 
     private ITransformInspector? _placement;
@@ -69,8 +69,8 @@ public sealed class TransformInspector(Transform? transform_)
     public FTransform ToFTransform() => Inspected?.ToFTransform() ?? default;
 
     /// <summary>The element on whole pixels of a canvas, by default that of the user interface.</summary>
-    public Rect ScreenRect(Canvas? canvas_ = null) =>
-        Rectangle is { IsAlive: true } element && (canvas_ ?? UIManager.Instance?.UICanvas) is { IsAlive: true } canvas
+    public Rect ScreenRect(Canvas? given = null) =>
+        Rectangle is { IsAlive: true } element && (given ?? UIManager.Instance?.UICanvas) is { IsAlive: true } canvas
             ? canvas.Snap(element)
             : default;
 
@@ -79,23 +79,23 @@ public sealed class TransformInspector(Transform? transform_)
     object? IGettable.Get() => ToFTransform();
 
     /// <summary>Each part that changes tells its own listeners.</summary>
-    public void Set(FTransform value_)
+    public void Set(FTransform value)
     {
-        Write("position", value_.Position);
-        Write("euler_angles", value_.Rotation);
-        Write("scale", value_.Scale);
+        Write("position", value.Position);
+        Write("euler_angles", value.Rotation);
+        Write("scale", value.Scale);
 
         void Write(string key, FVector3 part) => (this.ScriptGet(key) as IValue<Vector3>)?.Set(part.ToVector3());
     }
 
-    void ISettable.Set(object? value_)
+    void ISettable.Set(object? value)
     {
-        if (ScriptConvert.TryConvert(value_, out FTransform placement)) Set(placement);
+        if (ScriptConvert.TryConvert(value, out FTransform placement)) Set(placement);
     }
 
     /// <summary>Other keys are those of the placement as it was when the first of them was asked for.</summary>
-    protected override bool TryGet(object? key_, out object? result_) =>
-        (_placement ??= new ITransformInspector(this)).ScriptTryGet(key_, out result_);
+    protected override bool TryGet(object? key, out object? result) =>
+        (_placement ??= new ITransformInspector(this)).ScriptTryGet(key, out result);
 
     /// <summary>Sets a new parent. Scripts can't take an object out of its parent this way.</summary>
     private void SetParent(Transform? parent)
@@ -114,10 +114,10 @@ public sealed class TransformInspector(Transform? transform_)
     }
 
     /// <summary>The children as they are at each read.</summary>
-    public sealed class ChildList(Transform? transform_) : BaseList<Transform?>
+    public sealed class ChildList(Transform? transform) : BaseList<Transform?>
     {
-        public override int Count => transform_?.Children.Count ?? 0;
+        public override int Count => transform?.Children.Count ?? 0;
 
-        protected override Transform? GetItem(int index_) => transform_ is { IsAlive: true } ? transform_.Children[index_] : null;
+        protected override Transform? GetItem(int index) => transform is { IsAlive: true } ? transform.Children[index] : null;
     }
 }

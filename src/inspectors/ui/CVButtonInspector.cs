@@ -4,7 +4,7 @@ using Quorrel.UI;
 namespace CV.Praxel;
 
 /// <summary>One of the program's own buttons, as scripts see it.</summary>
-public sealed class CVButtonInspector(CVButton? button_) : Inspector<CVButton?>(button_)
+public sealed class CVButtonInspector(CVButton? button) : Inspector<CVButton?>(button)
 {
     private static readonly ScriptMembers<CVButtonInspector> _members = new ScriptMembers<CVButtonInspector>()
         .Value("current_tap_quality", it => it.Value.Expose(b => b.CurrentTapQuality, (b, quality) => b.CurrentTapQuality = quality))

@@ -6,7 +6,7 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>An image in a canvas. A sprite is written by its address and read by its name, once it is loaded.</summary>
-public sealed class ImageInspector(Image? image_) : Inspector<Image?>(image_)
+public sealed class ImageInspector(Image? image) : Inspector<Image?>(image)
 {
     private static readonly ScriptMembers<ImageInspector> _members = new ScriptMembers<ImageInspector>()
         .Kept("sprite", it => AssetName.Of(it.Value, image => image.Sprite?.Name, (image, address) => GuiHelper.SetSprite(image, address)))
@@ -18,7 +18,7 @@ public sealed class ImageInspector(Image? image_) : Inspector<Image?>(image_)
 }
 
 /// <summary>A texture in a canvas. It is written by its address and read by its name, once it is loaded.</summary>
-public sealed class RawImageInspector(RawImage? image_) : Inspector<RawImage?>(image_)
+public sealed class RawImageInspector(RawImage? image) : Inspector<RawImage?>(image)
 {
     private static readonly ScriptMembers<RawImageInspector> _members = new ScriptMembers<RawImageInspector>()
         .Kept("texture", it => AssetName.Of(
@@ -37,17 +37,17 @@ internal sealed class AssetName : GetterSetter<string?>
     private readonly Graphic _image;
     private readonly Action<string?> _load;
 
-    private AssetName(Graphic image_, Func<string?> get_, Action<string?> load_) : base(get_, load_, "UX", true) =>
-        (_image, _load) = (image_, load_);
+    private AssetName(Graphic image, Func<string?> get, Action<string?> load) : base(get, load, "UX", true) =>
+        (_image, _load) = (image, load);
 
-    public static IValue<string?>? Of<T>(T? image_, Func<T, string?> get_, Action<T, string?> load_) where T : Graphic =>
-        image_ is { IsAlive: true }
-            ? new CheckedValue<string?>(image_, new AssetName(image_, () => get_(image_), name => load_(image_, name)))
+    public static IValue<string?>? Of<T>(T? image, Func<T, string?> get, Action<T, string?> load) where T : Graphic =>
+        image is { IsAlive: true }
+            ? new CheckedValue<string?>(image, new AssetName(image, () => get(image), name => load(image, name)))
             : null;
 
-    public override void Set(string? value_)
+    public override void Set(string? value)
     {
-        if (!_image.Enabled || GuiHelper.IsLoading(_image)) _load(value_);
-        else base.Set(value_);
+        if (!_image.Enabled || GuiHelper.IsLoading(_image)) _load(value);
+        else base.Set(value);
     }
 }

@@ -4,7 +4,7 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>A field that the player types in, as scripts see it.</summary>
-public sealed class MeshTextInputFieldInspector(InputField? field_) : BehaviourInspector(field_)
+public sealed class MeshTextInputFieldInspector(InputField? field) : BehaviourInspector(field)
 {
     private static readonly ScriptMembers<MeshTextInputFieldInspector> _members =
         new ScriptMembers<MeshTextInputFieldInspector>(CommonMembers)
@@ -17,9 +17,9 @@ public sealed class MeshTextInputFieldInspector(InputField? field_) : BehaviourI
     protected override ScriptMembers Members => _members;
 
     /// <summary>Other keys die with the field.</summary>
-    protected override bool TryGet(object? key_, out object? result_)
+    protected override bool TryGet(object? key, out object? result)
     {
-        result_ = null;
-        return Field is { IsAlive: true } && base.TryGet(key_, out result_);
+        result = null;
+        return Field is { IsAlive: true } && base.TryGet(key, out result);
     }
 }

@@ -11,8 +11,8 @@ public partial class MeshTextInspector
     /// The colours in the corners of each letter. An edge reads as the middle between its corners, and writes both. Every write is one
     /// change of the whole.
     /// </summary>
-    public sealed class VertexGradientInspector(MeshText? label_)
-        : PartedGetterSetter<CornerGradient>(() => label_?.Gradient ?? default, gradient => label_!.Gradient = gradient, "UX", true)
+    public sealed class VertexGradientInspector(MeshText? label)
+        : PartedGetterSetter<CornerGradient>(() => label?.Gradient ?? default, gradient => label!.Gradient = gradient, "UX", true)
     {
         private static readonly ScriptMembers<VertexGradientInspector> _members =
             new ScriptMembers<VertexGradientInspector>(CommonMembers)

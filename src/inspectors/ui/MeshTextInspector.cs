@@ -5,7 +5,7 @@ using Stage.Text;
 namespace CV.Praxel;
 
 /// <summary>A text with all that the text engine offers, as scripts see it.</summary>
-public partial class MeshTextInspector(MeshText? label_) : BehaviourInspector(label_)
+public partial class MeshTextInspector(MeshText? label) : BehaviourInspector(label)
 {
     protected static new readonly ScriptMembers<MeshTextInspector> CommonMembers =
         new ScriptMembers<MeshTextInspector>(BehaviourInspector.CommonMembers)
@@ -24,15 +24,15 @@ public partial class MeshTextInspector(MeshText? label_) : BehaviourInspector(la
     protected override ScriptMembers Members => CommonMembers;
 
     /// <summary>Other keys die with the label.</summary>
-    protected override bool TryGet(object? key_, out object? result_)
+    protected override bool TryGet(object? key, out object? result)
     {
-        result_ = null;
-        return Label is { IsAlive: true } && base.TryGet(key_, out result_);
+        result = null;
+        return Label is { IsAlive: true } && base.TryGet(key, out result);
     }
 }
 
 /// <summary>A text in a canvas as scripts see it, with how it is laid out.</summary>
-public sealed class MeshTextUIInspector(MeshTextUI? label_) : MeshTextInspector(label_)
+public sealed class MeshTextUIInspector(MeshTextUI? label) : MeshTextInspector(label)
 {
     private static readonly ScriptMembers<MeshTextUIInspector> _members = new ScriptMembers<MeshTextUIInspector>(CommonMembers)
         .Kept("page_count", it => it.Label.Expose(label => label.PageCount, 0))
@@ -41,5 +41,5 @@ public sealed class MeshTextUIInspector(MeshTextUI? label_) : MeshTextInspector(
     protected override ScriptMembers Members => _members;
 
     /// <summary>All other keys are those of the text's object, which may outlive the text.</summary>
-    protected override bool TryGet(object? key_, out object? result_) => this.ScriptGet("game_object").ScriptTryGet(key_, out result_);
+    protected override bool TryGet(object? key, out object? result) => this.ScriptGet("game_object").ScriptTryGet(key, out result);
 }

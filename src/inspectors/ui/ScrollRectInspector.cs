@@ -4,7 +4,7 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>Where a scroll view stands: from 0 at the left and at the bottom to 1.</summary>
-public sealed class ScrollRectInspector(ScrollView? view_) : Inspector<ScrollView?>(view_)
+public sealed class ScrollRectInspector(ScrollView? view) : Inspector<ScrollView?>(view)
 {
     private static readonly ScriptMembers<ScrollRectInspector> _members = new ScriptMembers<ScrollRectInspector>()
         .Kept("xscroll_position", it => it.Value.Expose(

@@ -15,11 +15,11 @@ public sealed class SliderInspector : Inspector<Slider>
     private static readonly ScriptMembers<SliderInspector> _members = new ScriptMembers<SliderInspector>()
         .Kept("value", it => it.Value.Expose(slider => slider.Value, (slider, value) => slider.Value = value, slider => slider.OnChange));
 
-    private SliderInspector(Slider slider_) : base(slider_)
+    private SliderInspector(Slider slider) : base(slider)
     {
     }
 
     protected override ScriptMembers Members => _members;
 
-    public static SliderInspector Of(Slider slider_) => _inspectors.GetValue(slider_, static slider => new SliderInspector(slider));
+    public static SliderInspector Of(Slider slider) => _inspectors.GetValue(slider, static slider => new SliderInspector(slider));
 }

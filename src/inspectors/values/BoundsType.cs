@@ -29,12 +29,12 @@ public sealed class BoundsInspector(Bounds bounds) : Inspector<Bounds>(bounds)
 
     protected override ScriptMembers Members => _members;
 
-    public Bounds Encapsulate(Bounds bounds_) => Value.Including(bounds_);
+    public Bounds Encapsulate(Bounds bounds) => Value.Including(bounds);
 
-    public Bounds EncapsulatePoint(IVector3 point_) => Value.Including(point_.ToFVector3().ToVector3());
+    public Bounds EncapsulatePoint(IVector3 point) => Value.Including(point.ToFVector3().ToVector3());
 
-    public bool Intersects(Bounds bounds_) => Value.Touches(bounds_);
+    public bool Intersects(Bounds bounds) => Value.Touches(bounds);
 
-    public FixedPointNumber SqrDistance(IVector3 point_) =>
-        FixedPointNumber.Create(Value.SquaredDistance(point_.ToFVector3().ToVector3()));
+    public FixedPointNumber SqrDistance(IVector3 point) =>
+        FixedPointNumber.Create(Value.SquaredDistance(point.ToFVector3().ToVector3()));
 }

@@ -4,8 +4,8 @@ using Stage;
 
 namespace CV.Praxel;
 
-public class ColorGetterSetter(Func<Colour> get_, Action<Colour> set_, string? scope_ = null, bool strictSet_ = true)
-    : PartedGetterSetter<Colour>(get_, set_, scope_, strictSet_)
+public class ColorGetterSetter(Func<Colour> get, Action<Colour> set, string? scope = null, bool strictSet = true)
+    : PartedGetterSetter<Colour>(get, set, scope, strictSet)
 {
     private static readonly ScriptMembers<ColorGetterSetter> _members = new ScriptMembers<ColorGetterSetter>(CommonMembers)
         .Kept("r", it => it.Part(c => c.R, ColorExtensions.WithR))
@@ -20,14 +20,14 @@ public class ColorGetterSetter(Func<Colour> get_, Action<Colour> set_, string? s
 }
 
 /// <summary>A colour of bytes. Its parts are fractions all the same, and land on the nearest byte below.</summary>
-public class Color32GetterSetter(Func<Colour32> get_, Action<Colour32> set_, string? scope_ = null, bool strictSet_ = true)
-    : ColorGetterSetter(() => get_().ToColor(), color => set_(color.ToColor32()), scope_, strictSet_), IValue<Colour32>, IValue
+public class Color32GetterSetter(Func<Colour32> get, Action<Colour32> set, string? scope = null, bool strictSet = true)
+    : ColorGetterSetter(() => get().ToColor(), color => set(color.ToColor32()), scope, strictSet), IValue<Colour32>, IValue
 {
     public new Colour32 Get() => base.Get().ToColor32();
 
-    public void Set(Colour32 value_) => base.Set(value_.ToColor());
+    public void Set(Colour32 value) => base.Set(value.ToColor());
 
     object? IGettable.Get() => Get();
 
-    void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<Colour32>(value_));
+    void ISettable.Set(object? value) => Set(ScriptConvert.Convert<Colour32>(value));
 }

@@ -23,7 +23,7 @@ internal static class ColourTypes
         Sub.Define<Colour, Colour>(static (a, b) => a - b);
         Sub.Define<Colour, CVColor>(static (a, b) => a - b.ToEngineColor());
         Sub.Define<CVColor, Colour>(static (a, b) => a - new CVColor(b));
-        Mul.DefineByNumber<Colour, float>(static (colour, number) => colour * number, symmetric_: true);
+        Mul.DefineByNumber<Colour, float>(static (colour, number) => colour * number, symmetric: true);
         Div.DefineByNumber<Colour, float>(static (colour, number) => colour / number);
     }
 

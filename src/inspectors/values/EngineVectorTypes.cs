@@ -28,8 +28,8 @@ internal static class EngineVectorTypes
         Add.Define<Vector2, Vector2>(static (a, b) => a + b);
         Add.Define<Vector3, Vector3>(static (a, b) => a + b);
         Add.Define<Vector3, Vector2>(static (a, b) => new FVector3(a) + new FVector3(b));
-        Add.Define<FVector2, Vector2>(static (a, b) => a + new FVector2(b), symmetric_: true);
-        Add.Define<FVector3, Vector3>(static (a, b) => a + new FVector3(b), symmetric_: true);
+        Add.Define<FVector2, Vector2>(static (a, b) => a + new FVector2(b), symmetric: true);
+        Add.Define<FVector3, Vector3>(static (a, b) => a + new FVector3(b), symmetric: true);
         Sub.Define<Vector2, Vector2>(static (a, b) => a - b);
         Sub.Define<Vector3, Vector3>(static (a, b) => a - b);
         Sub.Define<Vector3, Vector2>(static (a, b) => new FVector3(a) - new FVector3(b));
@@ -37,8 +37,8 @@ internal static class EngineVectorTypes
         Sub.Define<Vector2, FVector2>(static (a, b) => new FVector2(a) - b);
         Sub.Define<FVector3, Vector3>(static (a, b) => a - new FVector3(b));
         Sub.Define<Vector3, FVector3>(static (a, b) => new FVector3(a) - b);
-        Mul.DefineByNumber<Vector2, float>(static (v, number) => v * number, symmetric_: true);
-        Mul.DefineByNumber<Vector3, float>(static (v, number) => v * number, symmetric_: true);
+        Mul.DefineByNumber<Vector2, float>(static (v, number) => v * number, symmetric: true);
+        Mul.DefineByNumber<Vector3, float>(static (v, number) => v * number, symmetric: true);
         Div.DefineByNumber<Vector2, float>(static (v, number) => v / number);
         Div.DefineByNumber<Vector3, float>(static (v, number) => v / number);
     }
@@ -57,14 +57,14 @@ public sealed class Vector3Inspector(Vector3 vector) : Inspector<Vector3>(vector
 
     protected override ScriptMembers Members => _members;
 
-    protected override bool TryGet(object? key_, out object? result_) => TrySwizzle(key_, Value.X, Value.Y, Value.Z, out result_);
+    protected override bool TryGet(object? key, out object? result) => TrySwizzle(key, Value.X, Value.Y, Value.Z, out result);
 
     /// <summary>Two letters give a vector in the plane, three one in space.</summary>
-    internal static bool TrySwizzle(object? key_, float x_, float y_, float? z_, out object? result_)
+    internal static bool TrySwizzle(object? key, float x, float y, float? depth, out object? result)
     {
-        result_ = null;
-        if (!CV.Core.Vector.Swizzle(key_ as string, ref x_, ref y_, ref z_)) return false;
-        result_ = z_ is { } z ? new Vector3(x_, y_, z) : new Vector2(x_, y_);
+        result = null;
+        if (!CV.Core.Vector.Swizzle(key as string, ref x, ref y, ref depth)) return false;
+        result = depth is { } z ? new Vector3(x, y, z) : new Vector2(x, y);
         return true;
     }
 }
@@ -81,6 +81,6 @@ public sealed class Vector2Inspector(Vector2 vector) : Inspector<Vector2>(vector
 
     protected override ScriptMembers Members => _members;
 
-    protected override bool TryGet(object? key_, out object? result_) =>
-        Vector3Inspector.TrySwizzle(key_, Value.X, Value.Y, null, out result_);
+    protected override bool TryGet(object? key, out object? result) =>
+        Vector3Inspector.TrySwizzle(key, Value.X, Value.Y, null, out result);
 }

@@ -7,8 +7,8 @@ namespace CV.Praxel;
 /// A native value whose parts scripts also read, write and watch one at a time. Writing a part writes the whole, so that listeners of both
 /// hear of it.
 /// </summary>
-public abstract class PartedGetterSetter<T>(Func<T> get_, Action<T> set_, string? scope_, bool strictSet_)
-    : GetterSetter<T>(get_, set_, scope_, strictSet_), IScriptInspectable
+public abstract class PartedGetterSetter<T>(Func<T> get, Action<T> set, string? scope, bool strictSet)
+    : GetterSetter<T>(get, set, scope, strictSet), IScriptInspectable
 {
     protected static readonly ScriptMembers CommonMembers = new ScriptMembers<PartedGetterSetter<T>>()
         .Value("on_change", it => it.OnChange)
@@ -21,16 +21,16 @@ public abstract class PartedGetterSetter<T>(Func<T> get_, Action<T> set_, string
     /// <summary>The parts that were asked for so far.</summary>
     protected ReadOnlySpan<object?> Parts => _parts;
 
-    public bool ScriptTryGet(object? key_, out object? result_) =>
-        Members.TryGet(this, ref _parts, key_, out result_) || TryGet(key_, out result_);
+    public bool ScriptTryGet(object? key, out object? result) =>
+        Members.TryGet(this, ref _parts, key, out result) || TryGet(key, out result);
 
     /// <summary>Answers keys that name no part.</summary>
-    protected virtual bool TryGet(object? key_, out object? result_)
+    protected virtual bool TryGet(object? key, out object? result)
     {
-        result_ = null;
+        result = null;
         return false;
     }
 
-    protected GetterSetter<float> Part(Func<T, float> get_, Func<T, float, T> with_) =>
-        new(() => get_(Get()), part => Set(with_(Get(), part)), Scope, IsStrict);
+    protected GetterSetter<float> Part(Func<T, float> get, Func<T, float, T> with) =>
+        new(() => get(Get()), part => Set(with(Get(), part)), Scope, IsStrict);
 }

@@ -4,7 +4,7 @@ using CV.Core;
 namespace CV.Praxel;
 
 /// <summary>A plane in the world.</summary>
-public sealed class PlaneInspector(Plane plane_) : Inspector<Plane>(plane_)
+public sealed class PlaneInspector(Plane plane) : Inspector<Plane>(plane)
 {
     private static readonly ScriptMembers<PlaneInspector> _members = new ScriptMembers<PlaneInspector>()
         .Value("normal", it => it.Value.Normal.ToFVector3())
@@ -14,5 +14,5 @@ public sealed class PlaneInspector(Plane plane_) : Inspector<Plane>(plane_)
     protected override ScriptMembers Members => _members;
 
     /// <summary>Whether a point lies on the side that the normal points to.</summary>
-    public bool GetSide(IVector3 inPoint_) => Plane.DotCoordinate(Value, inPoint_.ToFVector3().ToVector3()) > 0;
+    public bool GetSide(IVector3 inPoint) => Plane.DotCoordinate(Value, inPoint.ToFVector3().ToVector3()) > 0;
 }

@@ -27,5 +27,5 @@ public sealed class QuaternionInspector(Quaternion rotation) : Inspector<Quatern
 
     protected override ScriptMembers Members => _members;
 
-    protected override bool TryGet(object? key_, out object? result_) => Rotation.ToEuler(Value).ScriptTryGet(key_, out result_);
+    protected override bool TryGet(object? key, out object? result) => Rotation.ToEuler(Value).ScriptTryGet(key, out result);
 }

@@ -27,16 +27,16 @@ public class ScriptColor : BindableValue<CVColor>, IScriptInspectable
     {
     }
 
-    public ScriptColor(CVColor color_, string? scope_ = null)
+    public ScriptColor(CVColor color, string? scope = null)
     {
-        _color = color_;
-        CVColor.RGBtoHSV(color_, out FixedPointNumber hue, out FixedPointNumber saturation, out FixedPointNumber value);
-        (r, g, b, a) = (new(color_.r, scope_), new(color_.g, scope_), new(color_.b, scope_), new(color_.a, scope_));
-        (h, s, v) = (new(hue, scope_), new(saturation, scope_), new(value, scope_));
+        _color = color;
+        CVColor.RGBtoHSV(color, out FixedPointNumber hue, out FixedPointNumber saturation, out FixedPointNumber value);
+        (r, g, b, a) = (new(color.r, scope), new(color.g, scope), new(color.b, scope), new(color.a, scope));
+        (h, s, v) = (new(hue, scope), new(saturation, scope), new(value, scope));
         foreach (VarValue<FixedPointNumber> channel in (VarValue<FixedPointNumber>[])[r, g, b]) channel.OnChange.Add(UpdateHSV);
         foreach (VarValue<FixedPointNumber> part in (VarValue<FixedPointNumber>[])[h, s, v]) part.OnChange.Add(UpdateRGB);
         a.OnChange.Add(UpdateAlpha);
-        base.Scope = scope_;
+        base.Scope = scope;
     }
 
     public VarValue<FixedPointNumber> r { get; }
@@ -59,15 +59,15 @@ public class ScriptColor : BindableValue<CVColor>, IScriptInspectable
     public override CVColor Get() => _color;
 
     /// <summary>Tells of each channel that changes, with the colour as it is by then.</summary>
-    public override void Set(CVColor color_)
+    public override void Set(CVColor color)
     {
-        r.Set(color_.r);
-        g.Set(color_.g);
-        b.Set(color_.b);
-        a.Set(color_.a);
+        r.Set(color.r);
+        g.Set(color.g);
+        b.Set(color.b);
+        a.Set(color.a);
     }
 
-    public bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, key_, out result_);
+    public bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
 
     private void UpdateHSV()
     {
@@ -109,13 +109,13 @@ public record struct HSVA
 
     public HSVA(float h, float s, float v, float a) => (this.h, this.s, this.v, this.a) = (h, s, v, a);
 
-    public HSVA(Colour color_)
+    public HSVA(Colour color)
     {
-        ColorUtils.RGBtoHSV(color_.R, color_.G, color_.B, out h, out s, out v);
-        a = color_.A;
+        ColorUtils.RGBtoHSV(color.R, color.G, color.B, out h, out s, out v);
+        a = color.A;
     }
 
-    public HSVA(Colour32 color_) : this((Colour)color_)
+    public HSVA(Colour32 color) : this((Colour)color)
     {
     }
 }

@@ -16,14 +16,14 @@ public class ScriptRectangle : ScriptVector<FRectangle>, IRectangle
     {
     }
 
-    public ScriptRectangle(FRectangle rect_)
-        : this(Value.Create(rect_.x), Value.Create(rect_.y), Value.Create(rect_.w), Value.Create(rect_.h))
+    public ScriptRectangle(FRectangle rect)
+        : this(Value.Create(rect.x), Value.Create(rect.y), Value.Create(rect.w), Value.Create(rect.h))
     {
     }
 
     public ScriptRectangle(
-        IBindableValue<FixedPointNumber>? x_, IBindableValue<FixedPointNumber>? y_,
-        IBindableValue<FixedPointNumber>? w_, IBindableValue<FixedPointNumber>? h_) : base(x_, y_, w_, h_)
+        IBindableValue<FixedPointNumber>? x, IBindableValue<FixedPointNumber>? y,
+        IBindableValue<FixedPointNumber>? w, IBindableValue<FixedPointNumber>? h) : base(x, y, w, h)
     {
     }
 
@@ -41,17 +41,17 @@ public class ScriptRectangle : ScriptVector<FRectangle>, IRectangle
 
     public override FRectangle Get() => new(x.Get(), y.Get(), w.Get(), h.Get());
 
-    public override void Set(FRectangle rect_)
+    public override void Set(FRectangle rect)
     {
-        x.Set(rect_.x);
-        y.Set(rect_.y);
-        w.Set(rect_.w);
-        h.Set(rect_.h);
+        x.Set(rect.x);
+        y.Set(rect.y);
+        w.Set(rect.w);
+        h.Set(rect.h);
     }
 
     public FRectangle ToFRectangle() => Get();
 
     /// <summary>Beside the parts, all that scripts read of other rectangles. Those views hold what they saw, so each lookup has its own.</summary>
-    public override bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || new IRectangleInspector(this).ScriptTryGet(key_, out result_);
+    public override bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || new IRectangleInspector(this).ScriptTryGet(key, out result);
 }

@@ -18,9 +18,9 @@ public class ScriptTransform : BindableValue<FTransform>, ITransform, IScriptIns
     {
     }
 
-    public ScriptTransform(IVector3 position_, IVector3 rotation_, IVector3 scale_)
+    public ScriptTransform(IVector3 position, IVector3 rotation, IVector3 scale)
     {
-        (Position, Rotation, Scale) = (new ScriptVector3(position_), new ScriptVector3(rotation_), new ScriptVector3(scale_));
+        (Position, Rotation, Scale) = (new ScriptVector3(position), new ScriptVector3(rotation), new ScriptVector3(scale));
         AddDependency(Position);
         AddDependency(Rotation);
         AddDependency(Scale);
@@ -48,16 +48,16 @@ public class ScriptTransform : BindableValue<FTransform>, ITransform, IScriptIns
 
     public override FTransform Get() => new(Position, Rotation, Scale);
 
-    public override void Set(FTransform transform_)
+    public override void Set(FTransform transform)
     {
-        Position.Set(transform_.Position);
-        Rotation.Set(transform_.Rotation);
-        Scale.Set(transform_.Scale);
+        Position.Set(transform.Position);
+        Rotation.Set(transform.Rotation);
+        Scale.Set(transform.Scale);
     }
 
     public FTransform ToFTransform() => Get();
 
     /// <inheritdoc cref="ScriptRectangle.ScriptTryGet"/>
-    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || new ITransformInspector(this).ScriptTryGet(key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || new ITransformInspector(this).ScriptTryGet(key, out result);
 }

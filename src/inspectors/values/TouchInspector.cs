@@ -4,7 +4,7 @@ using Stage.Input;
 namespace CV.Praxel;
 
 /// <summary>A touch as it was when it was told.</summary>
-public sealed class TouchInspector(Touch touch_) : Inspector<Touch>(touch_)
+public sealed class TouchInspector(Touch touch) : Inspector<Touch>(touch)
 {
     private static readonly ScriptMembers<TouchInspector> _members = new ScriptMembers<TouchInspector>()
         .Value("touch_id", it => it.Value.Id)

@@ -5,8 +5,8 @@ using CV.Core;
 namespace CV.Praxel;
 
 /// <summary>Keys other than those of its components are asked of the vector itself.</summary>
-public abstract class VectorGetterSetter<T>(Func<T> get_, Action<T> set_, string? scope_, bool strictSet_)
-    : PartedGetterSetter<T>(get_, set_, scope_, strictSet_)
+public abstract class VectorGetterSetter<T>(Func<T> get, Action<T> set, string? scope, bool strictSet)
+    : PartedGetterSetter<T>(get, set, scope, strictSet)
 {
     /// <summary>Components that were handed out before get it too.</summary>
     public override string? Scope
@@ -22,11 +22,11 @@ public abstract class VectorGetterSetter<T>(Func<T> get_, Action<T> set_, string
         }
     }
 
-    protected override bool TryGet(object? key_, out object? result_) => Get().ScriptTryGet(key_, out result_);
+    protected override bool TryGet(object? key, out object? result) => Get().ScriptTryGet(key, out result);
 }
 
-public class Vector2GetterSetter(Func<Vector2> get_, Action<Vector2> set_, string? scope_ = null, bool strictSet_ = true)
-    : VectorGetterSetter<Vector2>(get_, set_, scope_, strictSet_)
+public class Vector2GetterSetter(Func<Vector2> get, Action<Vector2> set, string? scope = null, bool strictSet = true)
+    : VectorGetterSetter<Vector2>(get, set, scope, strictSet)
 {
     private static readonly ScriptMembers<Vector2GetterSetter> _members = new ScriptMembers<Vector2GetterSetter>(CommonMembers)
         .Kept("x", it => it.Part(v => v.X, VectorExtensions.WithX))
@@ -35,8 +35,8 @@ public class Vector2GetterSetter(Func<Vector2> get_, Action<Vector2> set_, strin
     protected override ScriptMembers Members => _members;
 }
 
-public class Vector3GetterSetter(Func<Vector3> get_, Action<Vector3> set_, string? scope_ = null, bool strictSet_ = true)
-    : VectorGetterSetter<Vector3>(get_, set_, scope_, strictSet_)
+public class Vector3GetterSetter(Func<Vector3> get, Action<Vector3> set, string? scope = null, bool strictSet = true)
+    : VectorGetterSetter<Vector3>(get, set, scope, strictSet)
 {
     private static readonly ScriptMembers<Vector3GetterSetter> _members = new ScriptMembers<Vector3GetterSetter>(CommonMembers)
         .Kept("x", it => it.Part(v => v.X, VectorExtensions.WithX))

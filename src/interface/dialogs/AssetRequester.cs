@@ -15,7 +15,7 @@ public class AssetRequester : Component
 
     internal bool IsLoadingSingle => _singleAssetRequest is { IsValid: true, IsDone: false };
 
-    public AssetHandle<T> AssetRequest<T>(string assetName_, Action<AssetHandle<T>>? callback_) where T : class
+    public AssetHandle<T> AssetRequest<T>(string assetName, Action<AssetHandle<T>>? callback) where T : class
     {
         if (!_isWatching)
         {
@@ -24,36 +24,36 @@ public class AssetRequester : Component
             _isWatching = true;
         }
 
-        AssetHandle<T> handle = AddressablesManager.LoadAssetAsync(assetName_, callback_);
+        AssetHandle<T> handle = AddressablesManager.LoadAssetAsync(assetName, callback);
         _assetRequests.Add(handle);
         return handle;
     }
 
     /// <summary>Takes the place of the single request before it, which is given back. The callback comes only with an asset.</summary>
-    public AssetHandle<T> SingleAssetRequest<T>(string assetName_, Action<T>? callback_) where T : class
+    public AssetHandle<T> SingleAssetRequest<T>(string assetName, Action<T>? callback) where T : class
     {
         CancelSingleRequest();
-        AssetHandle<T> handle = AssetRequest<T>(assetName_, done =>
+        AssetHandle<T> handle = AssetRequest<T>(assetName, done =>
         {
-            if (done.Result is { } asset) callback_?.Invoke(asset);
-            else Log.Error($"Loading addressable {assetName_} failed.");
+            if (done.Result is { } asset) callback?.Invoke(asset);
+            else Log.Error($"Loading addressable {assetName} failed.");
         });
         _singleAssetRequest = handle;
         return handle;
     }
 
     /// <summary>Calls back when all requests have ended; at once where there is none.</summary>
-    public void WaitForAssetRequests(Action callback_)
+    public void WaitForAssetRequests(Action callback)
     {
-        if (_assetRequests.Count == 0) callback_();
-        else AddressablesManager.WaitForAssets([.. _assetRequests], _ => callback_());
+        if (_assetRequests.Count == 0) callback();
+        else AddressablesManager.WaitForAssets([.. _assetRequests], _ => callback());
     }
 
-    public void CancelAssetRequest(Operation? handle_)
+    public void CancelAssetRequest(Operation? handle)
     {
-        if (handle_ is not { IsValid: true }) return;
-        _assetRequests.Remove(handle_);
-        AddressablesManager.CancelAssetRequest(handle_);
+        if (handle is not { IsValid: true }) return;
+        _assetRequests.Remove(handle);
+        AddressablesManager.CancelAssetRequest(handle);
     }
 
     public void CancelSingleRequest()

@@ -17,13 +17,13 @@ public class DialogRequest
     private AssetHandle<SceneObject>? _templateRequest;
 
     public DialogRequest(
-        DialogTypeInfo dialogTypeInfo_, object? setupState_, string? overridePrefabPath_, Action<DialogBase, object?>? callback_,
-        Transform? overrideDialogParent_)
+        DialogTypeInfo dialogTypeInfo, object? setupState, string? overridePrefabPath, Action<DialogBase, object?>? callback,
+        Transform? overrideDialogParent)
     {
-        (dialogTypeInfo, setupState, callback) = (dialogTypeInfo_, setupState_, callback_);
-        (overridePrefabPath, overrideDialogParent) = (overridePrefabPath_, overrideDialogParent_);
+        (this.dialogTypeInfo, this.setupState, this.callback) = (dialogTypeInfo, setupState, callback);
+        (this.overridePrefabPath, this.overrideDialogParent) = (overridePrefabPath, overrideDialogParent);
         // A story may wait for the end of the dialog: it must come even where no dialog ever takes the setup state over.
-        if (setupState_ is SetupStateBase { CleanedUp: { } cleanedUp } state) state.CleanedUp = (_cleanedUp = new OneCall(cleanedUp)).Run;
+        if (setupState is SetupStateBase { CleanedUp: { } cleanedUp } state) state.CleanedUp = (_cleanedUp = new OneCall(cleanedUp)).Run;
     }
 
     public DialogTypeInfo dialogTypeInfo { get; }

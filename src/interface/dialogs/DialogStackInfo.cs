@@ -6,17 +6,17 @@ namespace CV.Praxel;
 
 /// <summary>A dialog on the stack, from the wish for it to its end.</summary>
 public class DialogStackInfo(
-    DialogTypeInfo dialogTypeInfo_, string? overridePrefabPath_ = null, string? overrideDialogParent_ = null,
-    Action<DialogBase, long>? timeToFirstShowCallback_ = null)
+    DialogTypeInfo dialogTypeInfo, string? overridePrefabPath = null, string? overrideDialogParent = null,
+    Action<DialogBase, long>? timeToFirstShowCallback = null)
 {
     private readonly Stopwatch _stopwatch = Stopwatch.StartNew();
-    private Action<DialogBase, long>? _timeToFirstShowCallback = timeToFirstShowCallback_;
+    private Action<DialogBase, long>? _timeToFirstShowCallback = timeToFirstShowCallback;
 
-    public DialogTypeInfo dialogTypeInfo { get; } = dialogTypeInfo_;
+    public DialogTypeInfo dialogTypeInfo { get; } = dialogTypeInfo;
 
-    public string? overridePrefabPath { get; } = overridePrefabPath_;
+    public string? overridePrefabPath { get; } = overridePrefabPath;
 
-    public string? overrideDialogParent { get; } = overrideDialogParent_;
+    public string? overrideDialogParent { get; } = overrideDialogParent;
 
     /// <summary>Null when the dialog was there before, and after the end.</summary>
     public DialogRequest? DialogRequest { get; internal set; }
@@ -28,9 +28,9 @@ public class DialogStackInfo(
 
     public State state { get; internal set; }
 
-    public Type DialogType => dialogTypeInfo.type;
+    public Type DialogType => this.dialogTypeInfo.type;
 
-    public DialogMode DialogMode => dialogTypeInfo.mode;
+    public DialogMode DialogMode => this.dialogTypeInfo.mode;
 
     /// <summary>Whether the dialog has left the stack, or will at the end of the running change.</summary>
     internal bool IsOver { get; set; }
@@ -105,7 +105,7 @@ public class DialogStackInfo(
             Log.Exception(error);
             dialog.IsShowing = dialog.InputEnabled = false;
             dialog.SceneObject.SetActive(false);
-            dialogTypeInfo.Owner.RemoveEventSystemSuppressor(dialog);
+            this.dialogTypeInfo.Owner.RemoveEventSystemSuppressor(dialog);
         }
     }
 }

@@ -12,11 +12,11 @@ public abstract class DialogStackMod
     public abstract void Execute();
 }
 
-public class DialogStackPush(DialogStackInfo info_) : DialogStackMod
+public class DialogStackPush(DialogStackInfo info) : DialogStackMod
 {
     public override void Execute()
     {
-        if (!info_.IsOver) Stack.Add(info_);
+        if (!info.IsOver) Stack.Add(info);
     }
 }
 
@@ -30,16 +30,16 @@ public class DialogStackPop : DialogStackMod
     private readonly bool _inclusive = true;
     private readonly bool _popPersistent;
 
-    /// <param name="inclusive_">Whether the topmost dialog of that class ends too.</param>
-    public DialogStackPop(Type type_, bool inclusive_) => (_type, _inclusive) = (type_, inclusive_);
+    /// <param name="inclusive">Whether the topmost dialog of that class ends too.</param>
+    public DialogStackPop(Type type, bool inclusive) => (_type, _inclusive) = (type, inclusive);
 
-    public DialogStackPop(DialogStackInfo info_, bool inclusive_) => (_info, _inclusive) = (info_, inclusive_);
+    public DialogStackPop(DialogStackInfo info, bool inclusive) => (_info, _inclusive) = (info, inclusive);
 
-    public DialogStackPop(DialogBase dialog_, bool inclusive_) => (_dialog, _inclusive) = (dialog_, inclusive_);
+    public DialogStackPop(DialogBase dialog, bool inclusive) => (_dialog, _inclusive) = (dialog, inclusive);
 
-    /// <param name="count_">0 means all, less than that none.</param>
-    /// <param name="popPersistent_">Then only the title stays.</param>
-    public DialogStackPop(int count_, bool popPersistent_ = false) => (_count, _popPersistent) = (count_, popPersistent_);
+    /// <param name="count">0 means all, less than that none.</param>
+    /// <param name="popPersistent">Then only the title stays.</param>
+    public DialogStackPop(int count, bool popPersistent = false) => (_count, _popPersistent) = (count, popPersistent);
 
     public override void Execute()
     {

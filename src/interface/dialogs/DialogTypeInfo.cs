@@ -25,47 +25,47 @@ public enum DialogMode
 
 /// <summary>A class of dialogs as it is registered: where its template is, and where its dialogs go.</summary>
 public class DialogTypeInfo(
-    UIManager owner_, Type type_, Transform? parent_, string? path_, DialogMode mode_, Func<SetupStateBase> setupStateFactory_)
+    UIManager owner, Type type, Transform? parent, string? path, DialogMode mode, Func<SetupStateBase> setupStateFactory)
 {
     private Transform? _defaultParent;
     private UIManager.AdditionalAssetRequestDelegate? _additionalAssets;
 
-    public Type type { get; } = type_;
+    public Type type { get; } = type;
 
     /// <summary>Where the next dialog goes. A request with a place of its own changes it, also for those that still load.</summary>
-    public Transform? parent { get; set; } = parent_;
+    public Transform? parent { get; set; } = parent;
 
     /// <summary>The address of the template.</summary>
-    public string? path { get; } = path_;
+    public string? path { get; } = path;
 
-    public DialogMode mode { get; } = mode_;
+    public DialogMode mode { get; } = mode;
 
-    public Func<SetupStateBase> setupStateFactory { get; } = setupStateFactory_;
+    public Func<SetupStateBase> setupStateFactory { get; } = setupStateFactory;
 
     /// <summary>The requests whose dialogs load or live.</summary>
     public List<DialogRequest> requests { get; } = [];
 
-    internal UIManager Owner { get; } = owner_;
+    internal UIManager Owner { get; } = owner;
 
     /// <summary>Whether scripts can name the class. The program's own dialogs would hide what stories call by these names.</summary>
     internal bool IsNamed { get; init; } = true;
 
     /// <summary>Loads more before a dialog is made. Of several, the last one's handles count.</summary>
-    public DialogTypeInfo WithAdditionalAssetRequestor(UIManager.AdditionalAssetRequestDelegate requestor_)
+    public DialogTypeInfo WithAdditionalAssetRequestor(UIManager.AdditionalAssetRequestDelegate requestor)
     {
-        _additionalAssets += requestor_;
+        _additionalAssets += requestor;
         return this;
     }
 
     /// <summary>Starts the work for a request.</summary>
-    public void AddRequest(DialogRequest request_)
+    public void AddRequest(DialogRequest request)
     {
-        requests.Add(request_);
-        _defaultParent ??= parent;
-        parent = request_.overrideDialogParent ?? _defaultParent;
-        request_.Start(_additionalAssets);
+        requests.Add(request);
+        _defaultParent ??= this.parent;
+        this.parent = request.overrideDialogParent ?? _defaultParent;
+        request.Start(_additionalAssets);
     }
 
     /// <summary>Ends a request with its dialog.</summary>
-    public void ReleaseRequest(DialogRequest request_) => request_.Release();
+    public void ReleaseRequest(DialogRequest request) => request.Release();
 }

@@ -50,16 +50,16 @@ public class HorizontalDialogSet : ScriptBehaviour
     }
 
     /// <summary>Loads a dialog as the next page.</summary>
-    public void AddDialog<T>(SetupStateBase? setupState_ = null) where T : DialogBase
+    public void AddDialog<T>(SetupStateBase? setupState = null) where T : DialogBase
     {
         if (UIManager.Instance?.GetDialogTypeInfo<T>() is not { } info) return;
         DialogRequest request = null!;
-        request = new DialogRequest(info, setupState_, null, (dialog, _) =>
+        request = new DialogRequest(info, setupState, null, (dialog, _) =>
         {
             dialog.SceneObject.SetActive(true);
             // Shown at once, without a transition: the dialog comes and goes with its page.
             dialog.SceneObject.Get<TransitionManager>()?.RevealImmediate();
-            dialog.SetupFromObject(setupState_, null);
+            dialog.SetupFromObject(setupState, null);
             HorizontalScrollSnap?.AddChild(dialog.SceneObject);
             int place = _requests.TakeWhile(earlier => earlier != request).Count(earlier => _dialogs.Contains(earlier.dialog!));
             dialog.Transform.SiblingIndex = place;
@@ -75,13 +75,13 @@ public class HorizontalDialogSet : ScriptBehaviour
         HorizontalScrollSnap?.GoTo(StartDialog);
     }
 
-    public void PageChanged(int index_)
+    public void PageChanged(int index)
     {
-        if (index_ == _currentPage) return;
-        for (int i = 0; i < Buttons.Count; i++) Buttons[i].SceneObject.Get<IconButton>()?.SetFocused(i == index_);
+        if (index == _currentPage) return;
+        for (int i = 0; i < Buttons.Count; i++) Buttons[i].SceneObject.Get<IconButton>()?.SetFocused(i == index);
         if (_currentPage < _dialogs.Count) _dialogs[_currentPage].OnUnfocused();
-        if (index_ < _dialogs.Count) _dialogs[index_].OnFocused();
-        _currentPage = index_;
+        if (index < _dialogs.Count) _dialogs[index].OnFocused();
+        _currentPage = index;
     }
 
     public IReadOnlyList<DialogBase> GetDialogs()

@@ -17,50 +17,50 @@ public partial class UIManager
     public EventSystem? CurrentEventSystem => _eventSystem is { IsAlive: true } system ? system : _eventSystem = EventSystem.Current;
 
     /// <summary>Keeps the player's input off until the same object is removed, or destroyed.</summary>
-    public void AddEventSystemSuppressor(object obj_)
+    public void AddEventSystemSuppressor(object obj)
     {
-        _suppressors.Add(obj_);
+        _suppressors.Add(obj);
         SwitchInput();
     }
 
-    public void RemoveEventSystemSuppressor(object obj_)
+    public void RemoveEventSystemSuppressor(object obj)
     {
-        if (_suppressors.Remove(obj_)) SwitchInput();
+        if (_suppressors.Remove(obj)) SwitchInput();
     }
 
-    public void AddEventSuppressorOnNextFrame(object? obj_)
+    public void AddEventSuppressorOnNextFrame(object? obj)
     {
-        if (obj_ is null) return;
-        _suppressorsToRemove.Remove(obj_);
-        _suppressorsToAdd.Add(obj_);
+        if (obj is null) return;
+        _suppressorsToRemove.Remove(obj);
+        _suppressorsToAdd.Add(obj);
     }
 
-    public void RemoveEventSuppressorOnNextFrame(object? obj_)
+    public void RemoveEventSuppressorOnNextFrame(object? obj)
     {
-        if (obj_ is null) return;
-        _suppressorsToAdd.Remove(obj_);
-        _suppressorsToRemove.Add(obj_);
+        if (obj is null) return;
+        _suppressorsToAdd.Remove(obj);
+        _suppressorsToRemove.Add(obj);
     }
 
     /// <summary>Clicks on what the target is, or has. Anything else is ignored.</summary>
-    public void Click(object? target_)
+    public void Click(object? target)
     {
-        if (ScriptConvert.TryConvert(target_, out IClickHandler? handler)) handler?.OnPointerClick(new PointerData());
+        if (ScriptConvert.TryConvert(target, out IClickHandler? handler)) handler?.OnPointerClick(new PointerData());
     }
 
-    public void OnPointerDown(object? target_, PointerData data_)
+    public void OnPointerDown(object? target, PointerData data)
     {
-        if (ScriptConvert.TryConvert(target_, out IDownHandler? handler)) handler?.OnPointerDown(data_);
+        if (ScriptConvert.TryConvert(target, out IDownHandler? handler)) handler?.OnPointerDown(data);
     }
 
-    public void OnPointerUp(object? target_, PointerData data_)
+    public void OnPointerUp(object? target, PointerData data)
     {
-        if (ScriptConvert.TryConvert(target_, out IUpHandler? handler)) handler?.OnPointerUp(data_);
+        if (ScriptConvert.TryConvert(target, out IUpHandler? handler)) handler?.OnPointerUp(data);
     }
 
-    public void OnDrag(object? target_, PointerData data_)
+    public void OnDrag(object? target, PointerData data)
     {
-        if (ScriptConvert.TryConvert(target_, out IDragHandler? handler)) handler?.OnDrag(data_);
+        if (ScriptConvert.TryConvert(target, out IDragHandler? handler)) handler?.OnDrag(data);
     }
 
     private void UpdateSuppressors()

@@ -16,7 +16,7 @@ public partial class UIManager
     private SceneObject? _defaultCommandButton;
 
     /// <summary>Starts what a dialog needs besides its template, and tells what to wait for.</summary>
-    public delegate IReadOnlyCollection<Operation>? AdditionalAssetRequestDelegate(object? setupState_);
+    public delegate IReadOnlyCollection<Operation>? AdditionalAssetRequestDelegate(object? setupState);
 
     /// <summary>The dialogs that are shown outside of the stack, the newest last.</summary>
     public List<DialogBase> ShownDialogs { get; } = [];
@@ -25,67 +25,67 @@ public partial class UIManager
     internal List<DialogRequest> Requests { get; } = [];
 
     /// <summary>Takes the place of an earlier registration.</summary>
-    public DialogTypeInfo RegisterDialogType(Type type_, Transform? parent_, string path_, DialogMode mode_) =>
-        _dialogTypeInfo[type_] = Describe(type_, parent_, path_, mode_);
+    public DialogTypeInfo RegisterDialogType(Type type, Transform? parent, string path, DialogMode mode) =>
+        _dialogTypeInfo[type] = Describe(type, parent, path, mode);
 
-    public DialogTypeInfo RegisterDialogType<T>(Transform? parent_, string path_, DialogMode mode_) where T : DialogBase =>
-        RegisterDialogType(typeof(T), parent_, path_, mode_);
+    public DialogTypeInfo RegisterDialogType<T>(Transform? parent, string path, DialogMode mode) where T : DialogBase =>
+        RegisterDialogType(typeof(T), parent, path, mode);
 
     /// <summary>For classes that aren't registered themselves.</summary>
-    public void RegisterDefaultGenericDialog(Transform? parent_, string path_, DialogMode mode_) =>
-        _defaultGenericDialog = (parent_, path_, mode_);
+    public void RegisterDefaultGenericDialog(Transform? parent, string path, DialogMode mode) =>
+        _defaultGenericDialog = (parent, path, mode);
 
-    public DialogTypeInfo? GetDialogTypeInfo(Type type_) =>
-        _dialogTypeInfo.TryGetValue(type_, out DialogTypeInfo? info) ? info
-        : _defaultGenericDialog is { } generic ? Describe(type_, generic.Parent, generic.Path, generic.Mode)
+    public DialogTypeInfo? GetDialogTypeInfo(Type type) =>
+        _dialogTypeInfo.TryGetValue(type, out DialogTypeInfo? info) ? info
+        : _defaultGenericDialog is { } generic ? Describe(type, generic.Parent, generic.Path, generic.Mode)
         : null;
 
     public DialogTypeInfo? GetDialogTypeInfo<T>() => GetDialogTypeInfo(typeof(T));
 
     /// <summary>Makes a dialog's own setup state out of what a script gives.</summary>
-    public bool TryCreateSetupState(Type dialogType_, ScriptSetupState scriptState_, out SetupStateBase? setupState_)
+    public bool TryCreateSetupState(Type dialogType, ScriptSetupState scriptState, out SetupStateBase? setupState)
     {
-        setupState_ = GetDialogTypeInfo(dialogType_)?.setupStateFactory();
-        if (setupState_?.TryInitFromScriptSetupState(scriptState_) != true) setupState_ = null;
-        return setupState_ is not null;
+        setupState = GetDialogTypeInfo(dialogType)?.setupStateFactory();
+        if (setupState?.TryInitFromScriptSetupState(scriptState) != true) setupState = null;
+        return setupState is not null;
     }
 
-    public bool TryCreateSetupState<T>(ScriptSetupState scriptState_, out SetupStateBase? setupState_) =>
-        TryCreateSetupState(typeof(T), scriptState_, out setupState_);
+    public bool TryCreateSetupState<T>(ScriptSetupState scriptState, out SetupStateBase? setupState) =>
+        TryCreateSetupState(typeof(T), scriptState, out setupState);
 
     /// <summary>Loads and makes a dialog; the caller shows it. Null for a class that isn't registered.</summary>
-    /// <param name="overrideDialogParent_">The name of a field of the user interface's root.</param>
+    /// <param name="overrideDialogParent">The name of a field of the user interface's root.</param>
     public DialogRequest? RequestDialog(
-        Type type_, object? setupState_, string? overridePrefabPath_ = null, Action<DialogBase, object?>? callback_ = null,
-        string? overrideDialogParent_ = null)
+        Type type, object? setupState, string? overridePrefabPath = null, Action<DialogBase, object?>? callback = null,
+        string? overrideDialogParent = null)
     {
-        if (GetDialogTypeInfo(type_) is not { } info) return null;
-        var request = new DialogRequest(info, setupState_, overridePrefabPath_, callback_, FindParent(overrideDialogParent_));
+        if (GetDialogTypeInfo(type) is not { } info) return null;
+        var request = new DialogRequest(info, setupState, overridePrefabPath, callback, FindParent(overrideDialogParent));
         info.AddRequest(request);
         return request;
     }
 
     public DialogRequest? RequestDialog<T>(
-        object? setupState_ = null, string? overridePrefabPath_ = null, Action<T, object?>? callback_ = null, string? overrideDialogParent_ = null)
+        object? setupState = null, string? overridePrefabPath = null, Action<T, object?>? callback = null, string? overrideDialogParent = null)
         where T : DialogBase => RequestDialog(
-            typeof(T), setupState_, overridePrefabPath_, callback_ is null ? null : (dialog, state) => callback_((T)dialog, state),
-            overrideDialogParent_);
+            typeof(T), setupState, overridePrefabPath, callback is null ? null : (dialog, state) => callback((T)dialog, state),
+            overrideDialogParent);
 
-    public void ReleaseDialogRequest(DialogRequest? request_) => request_?.Release();
+    public void ReleaseDialogRequest(DialogRequest? request) => request?.Release();
 
     /// <summary>Shows a dialog outside of the stack.</summary>
     public void ShowDialog(
-        Type type_, object? setupState_ = null, Action<DialogBase>? callback_ = null, string? overridePrefabPath_ = null,
-        string? overrideDialogParent_ = null)
+        Type type, object? setupState = null, Action<DialogBase>? callback = null, string? overridePrefabPath = null,
+        string? overrideDialogParent = null)
     {
-        if (GetDialogTypeInfo(type_) is not { } info)
+        if (GetDialogTypeInfo(type) is not { } info)
         {
-            EndUnused(setupState_);
+            EndUnused(setupState);
             return;
         }
 
         DialogRequest request = null!;
-        request = new DialogRequest(info, setupState_, overridePrefabPath_, (_, _) => Prepare(request, null, Show), FindParent(overrideDialogParent_))
+        request = new DialogRequest(info, setupState, overridePrefabPath, (_, _) => Prepare(request, null, Show), FindParent(overrideDialogParent))
         {
             IsBesideStack = true,
         };
@@ -96,24 +96,24 @@ public partial class UIManager
             DialogBase dialog = request.dialog!;
             ShownDialogs.Add(dialog);
             Guarded.Run(dialog.Show);
-            if (!request.IsOver) callback_?.Invoke(dialog);
+            if (!request.IsOver) callback?.Invoke(dialog);
         }
     }
 
     public void ShowDialog<T>(
-        object? setupState_ = null, Action<T>? callback_ = null, string? overridePrefabPath_ = null, string? overrideDialogParent_ = null)
+        object? setupState = null, Action<T>? callback = null, string? overridePrefabPath = null, string? overrideDialogParent = null)
         where T : DialogBase => ShowDialog(
-            typeof(T), setupState_, callback_ is null ? null : dialog => callback_((T)dialog), overridePrefabPath_, overrideDialogParent_);
+            typeof(T), setupState, callback is null ? null : dialog => callback((T)dialog), overridePrefabPath, overrideDialogParent);
 
     /// <summary>Ends a dialog, wherever it is shown.</summary>
-    /// <param name="delete_">Whether its object goes too. One that was requested goes in any case.</param>
-    public void ReleaseDialog(DialogBase? dialog_, bool delete_ = true)
+    /// <param name="delete">Whether its object goes too. One that was requested goes in any case.</param>
+    public void ReleaseDialog(DialogBase? dialog, bool delete = true)
     {
-        if (dialog_ is null) return;
-        ShownDialogs.Remove(dialog_);
-        if (GetDialogStackInfo(dialog_) is { } info) EndDialog(info);
-        else if (Requests.Find(request => request.dialog == dialog_) is { } request) request.Release();
-        else DialogEnd.Begin(dialog_, isGone: false, delete_, null);
+        if (dialog is null) return;
+        ShownDialogs.Remove(dialog);
+        if (GetDialogStackInfo(dialog) is { } info) EndDialog(info);
+        else if (Requests.Find(request => request.dialog == dialog) is { } request) request.Release();
+        else DialogEnd.Begin(dialog, isGone: false, delete, null);
     }
 
     /// <summary>Forgets all requests. What is under way still arrives.</summary>
@@ -122,20 +122,20 @@ public partial class UIManager
         foreach (DialogTypeInfo info in _dialogTypeInfo.Values) info.requests.Clear();
     }
 
-    public void RegisterDefaultCommandButton(string path_) => (_defaultCommandButtonPath, _defaultCommandButton) = (path_, null);
+    public void RegisterDefaultCommandButton(string path) => (_defaultCommandButtonPath, _defaultCommandButton) = (path, null);
 
     /// <summary>Calls back with the template when it is there.</summary>
-    public void GetDefaultCommandButton(Action<SceneObject> callback_)
+    public void GetDefaultCommandButton(Action<SceneObject> callback)
     {
         if (_defaultCommandButton is { IsAlive: true } loaded)
         {
-            callback_(loaded);
+            callback(loaded);
             return;
         }
 
         AddressablesManager.LoadAssetAsync<SceneObject>(_defaultCommandButtonPath, done =>
         {
-            if (done.Result is { } template) callback_(_defaultCommandButton = template);
+            if (done.Result is { } template) callback(_defaultCommandButton = template);
         });
     }
 

@@ -21,7 +21,7 @@ public partial class UIManager
     public static float ScreenWidth => ScreenHeight / Screen.Height * Screen.Width;
 
     /// <summary>How long it is to the end, in the player's language.</summary>
-    public static LocalizedString GetExpireText(DateTime now_, DateTime end_) => (end_ - now_) switch
+    public static LocalizedString GetExpireText(DateTime now, DateTime end) => (end - now) switch
     {
         { Ticks: < 0 } => GameProtoData.LocString("event_ended"),
         { Days: >= 1 and int days } => GameProtoData.LocStringFormat("event_ends_days", days),
@@ -30,33 +30,33 @@ public partial class UIManager
     };
 
     /// <summary>Units of the canvas to a pixel.</summary>
-    public float GetCanvasScalerConversionFactor(Canvas? canvas_ = null) =>
-        (canvas_ ?? UICanvas)?.Root.ScaleFactor is > 0 and float scale ? 1 / scale : 1;
+    public float GetCanvasScalerConversionFactor(Canvas? canvas = null) =>
+        (canvas ?? UICanvas)?.Root.ScaleFactor is > 0 and float scale ? 1 / scale : 1;
 
     /// <summary>Where a point of the world lies on the canvas.</summary>
-    public Vector2 GetOverlayPointFromWorld(Canvas? canvas_, Camera worldCamera_, Vector3 worldPos_, float bottomAdjust_)
+    public Vector2 GetOverlayPointFromWorld(Canvas? canvas, Camera worldCamera, Vector3 worldPos, float bottomAdjust)
     {
-        Vector3 point = worldCamera_.WorldToScreen(worldPos_);
-        Rect world = worldCamera_.PixelRect, own = UICamera?.PixelRect ?? world;
+        Vector3 point = worldCamera.WorldToScreen(worldPos);
+        Rect world = worldCamera.PixelRect, own = UICamera?.PixelRect ?? world;
         Vector2 pixel = own.Min + (new Vector2(point.X, point.Y) - world.Min) * new Vector2(own.Width / world.Width, 1);
-        return pixel * GetCanvasScalerConversionFactor(canvas_) - new Vector2(0, bottomAdjust_);
+        return pixel * GetCanvasScalerConversionFactor(canvas) - new Vector2(0, bottomAdjust);
     }
 
-    public Vector2 PixelAdjustPoint(Vector2 point_, Transform transform_, Canvas? canvas_ = null) =>
-        (canvas_ ?? UICanvas)?.Snap(point_, transform_) ?? point_;
+    public Vector2 PixelAdjustPoint(Vector2 point, Transform transform, Canvas? canvas = null) =>
+        (canvas ?? UICanvas)?.Snap(point, transform) ?? point;
 
-    public Rect PixelAdjustRect(RectTransform rectTransform_, Canvas? canvas_ = null) =>
-        (canvas_ ?? UICanvas)?.Snap(rectTransform_) ?? rectTransform_.Rect;
+    public Rect PixelAdjustRect(RectTransform rectTransform, Canvas? canvas = null) =>
+        (canvas ?? UICanvas)?.Snap(rectTransform) ?? rectTransform.Rect;
 
-    public bool RectangleContainsScreenPoint(RectTransform rect_, Vector2 screenPoint_, Camera? camera_ = null) =>
-        ScreenPoints.IsInside(rect_, screenPoint_, camera_ ?? UICamera);
+    public bool RectangleContainsScreenPoint(RectTransform rect, Vector2 screenPoint, Camera? camera = null) =>
+        ScreenPoints.IsInside(rect, screenPoint, camera ?? UICamera);
 
     /// <summary>Zero where the point misses the plane of the rectangle, as below.</summary>
-    public Vector2? ScreenPointToLocalPointInRectangle(RectTransform rect_, Vector2 screenPoint_, Camera? camera_ = null) =>
-        ScreenPoints.TryToLocal(rect_, screenPoint_, camera_ ?? UICamera, out Vector2 local) ? local : Vector2.Zero;
+    public Vector2? ScreenPointToLocalPointInRectangle(RectTransform rect, Vector2 screenPoint, Camera? camera = null) =>
+        ScreenPoints.TryToLocal(rect, screenPoint, camera ?? UICamera, out Vector2 local) ? local : Vector2.Zero;
 
-    public Vector3? ScreenPointToWorldPointInRectangle(RectTransform rect_, Vector2 screenPoint_, Camera? camera_ = null) =>
-        ScreenPoints.TryToWorld(rect_, screenPoint_, camera_ ?? UICamera, out Vector3 world) ? world : Vector3.Zero;
+    public Vector3? ScreenPointToWorldPointInRectangle(RectTransform rect, Vector2 screenPoint, Camera? camera = null) =>
+        ScreenPoints.TryToWorld(rect, screenPoint, camera ?? UICamera, out Vector3 world) ? world : Vector3.Zero;
 
     /// <summary>Zero without touches.</summary>
     public Vector2 CalculateAverageTouchPosition()
@@ -73,11 +73,11 @@ public partial class UIManager
         return count > 0 ? sum / count : Vector2.Zero;
     }
 
-    /// <param name="ignoreOtherColliders_">Whether to look through what doesn't take taps.</param>
-    public ScriptableUXObject? GetUXObjectAtScreenPos(Vector2 pos_, bool ignoreOtherColliders_ = true)
+    /// <param name="ignoreOtherColliders">Whether to look through what doesn't take taps.</param>
+    public ScriptableUXObject? GetUXObjectAtScreenPos(Vector2 pos, bool ignoreOtherColliders = true)
     {
-        if (ignoreOtherColliders_) return ScriptableUXObject.AtScreenPosition(pos_, requireHandlesTap_: true);
-        return Camera.Main is { } camera && Stage.Engine.Current.Physics.Cast(camera.ScreenRay(pos_), out RayHit nearest)
+        if (ignoreOtherColliders) return ScriptableUXObject.AtScreenPosition(pos, requireHandlesTap: true);
+        return Camera.Main is { } camera && Stage.Engine.Current.Physics.Cast(camera.ScreenRay(pos), out RayHit nearest)
             ? ScriptableUXObject.FromGameObject(nearest.Collider.SceneObject)
             : null;
     }

@@ -27,8 +27,8 @@ public partial class UIManager
         .Value("music_volume", ui => ui.MusicVolume)
         .Settable("multi_touch_enabled", ui => ui.MultiTouchEnabled, (ui, isOn) => ui.MultiTouchEnabled = isOn)
         .Settable("taptics_enabled", ui => ui.TapticsEnabled, (ui, isOn) => ui.TapticsEnabled = isOn)
-        .Function("get_dialog", ui => ui.ScriptGetDialog, evaluateArgs_: false)
-        .Function("is_dialog_on_stack", ui => ui.IsDialogOnStack, evaluateArgs_: false)
+        .Function("get_dialog", ui => ui.ScriptGetDialog, evaluateArgs: false)
+        .Function("is_dialog_on_stack", ui => ui.IsDialogOnStack, evaluateArgs: false)
         .Function("pixel_adjust_point", ui => ui.PixelAdjustPoint)
         .Function("pixel_adjust_rect", ui => ui.PixelAdjustRect)
         .Function("rectangle_contains_screen_point", ui => ui.RectangleContainsScreenPoint)
@@ -47,33 +47,33 @@ public partial class UIManager
     /// <summary>
     /// The names by which scripts and events call a class: as in C#, the same in lower case, and in the scripts' spelling.
     /// </summary>
-    public static IReadOnlyList<string> GetDialogScriptNames(Type type_) => _dialogScriptNames.GetOrAdd(type_, static type =>
+    public static IReadOnlyList<string> GetDialogScriptNames(Type type) => _dialogScriptNames.GetOrAdd(type, static type =>
     {
         string name = type.DeclarationName(false);
         return [name, name.ToLowerInvariant(), type.GetCustomAttribute<ProtoNameAttribute>(inherit: true)?.Names[0] ?? name.Scriptify()!];
     });
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, ref _kept, key_, out result_) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, ref _kept, key, out result) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key, out result);
 
     /// <summary>The topmost dialog of a class, or of a name. What content defines is given as its scripts know it.</summary>
-    public object? ScriptGetDialog(IScriptInspectable? context_, Expression dialogExpression_)
+    public object? ScriptGetDialog(IScriptInspectable? context, Expression dialogExpression)
     {
-        DialogBase? found = Evaluate(dialogExpression_, context_) switch
+        DialogBase? found = Evaluate(dialogExpression, context) switch
         {
             string name => GetTopDialog(name),
             Type type => GetTopDialog(type),
-            _ when dialogExpression_ is OptionalExpression => null,
-            _ => throw new InvalidOperationException($"Invalid dialog expression: {dialogExpression_}"),
+            _ when dialogExpression is OptionalExpression => null,
+            _ => throw new InvalidOperationException($"Invalid dialog expression: {dialogExpression}"),
         };
         return (object?)found?.UXDialog ?? found;
     }
 
-    public bool IsDialogOnStack(IScriptInspectable? context_, Expression dialogExpression_) => Evaluate(dialogExpression_, context_) switch
+    public bool IsDialogOnStack(IScriptInspectable? context, Expression dialogExpression) => Evaluate(dialogExpression, context) switch
     {
         Type type => StackIndex(type) >= 0,
-        _ when dialogExpression_ is OptionalExpression => false,
-        _ => throw new InvalidOperationException($"Unable to find dialog type: {dialogExpression_}"),
+        _ when dialogExpression is OptionalExpression => false,
+        _ => throw new InvalidOperationException($"Unable to find dialog type: {dialogExpression}"),
     };
 
     private static object? Evaluate(Expression expression, IScriptInspectable? context) =>
@@ -99,17 +99,17 @@ public partial class UIManager
         /// <summary>Raised after each change of the stack.</summary>
         public WeakEvent OnChange { get; set; } = new();
 
-        public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+        public void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-        public void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+        public void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 
-        public bool ScriptTryGet(object? key_, out object? result_)
+        public bool ScriptTryGet(object? key, out object? result)
         {
-            result_ = null;
-            if (!ScriptConvert.TryConvert(key_, out int index)) return false;
+            result = null;
+            if (!ScriptConvert.TryConvert(key, out int index)) return false;
             if (index < 0) index += _stack.Count;
             if ((uint)index >= (uint)_stack.Count) return false;
-            result_ = _stack[index].Dialog;
+            result = _stack[index].Dialog;
             return true;
         }
 

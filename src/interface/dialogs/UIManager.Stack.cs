@@ -30,63 +30,63 @@ public partial class UIManager
     public IReadOnlyList<DialogStackInfo> DialogStack => _dialogStack;
 
     /// <summary>Gets each dialog that was pushed, with the milliseconds until its first show.</summary>
-    public static void SetDialogTimeToFirstShowHandler(Action<DialogBase, long>? handler_)
+    public static void SetDialogTimeToFirstShowHandler(Action<DialogBase, long>? handler)
     {
-        if (Instance is { } root) root._dialogTimeToFirstShowHandler = handler_;
+        if (Instance is { } root) root._dialogTimeToFirstShowHandler = handler;
     }
 
     public void PushDialog(
-        Type type_, object? setupState_ = null, Action<DialogBase>? callback_ = null, string? overridePrefabPath_ = null,
-        string? overrideDialogParent_ = null) => Push(type_, setupState_, callback_, overridePrefabPath_, overrideDialogParent_);
+        Type type, object? setupState = null, Action<DialogBase>? callback = null, string? overridePrefabPath = null,
+        string? overrideDialogParent = null) => Push(type, setupState, callback, overridePrefabPath, overrideDialogParent);
 
     public void PushDialog(
-        Type type_, DialogTypeInfo typeInfo_, object? setupState_ = null, Action<DialogBase>? callback_ = null,
-        string? overridePrefabPath_ = null, string? overrideDialogParent_ = null) =>
-        Push(typeInfo_, setupState_, callback_, overridePrefabPath_, overrideDialogParent_);
+        Type type, DialogTypeInfo typeInfo, object? setupState = null, Action<DialogBase>? callback = null,
+        string? overridePrefabPath = null, string? overrideDialogParent = null) =>
+        Push(typeInfo, setupState, callback, overridePrefabPath, overrideDialogParent);
 
     public void PushDialog<T>(
-        object? setupState_ = null, Action<T>? callback_ = null, string? overridePrefabPath_ = null, string? overrideDialogParent_ = null)
+        object? setupState = null, Action<T>? callback = null, string? overridePrefabPath = null, string? overrideDialogParent = null)
         where T : DialogBase => PushDialog(
-            typeof(T), setupState_, callback_ is null ? null : dialog => callback_((T)dialog), overridePrefabPath_, overrideDialogParent_);
+            typeof(T), setupState, callback is null ? null : dialog => callback((T)dialog), overridePrefabPath, overrideDialogParent);
 
     /// <summary>Pushes a dialog that is there already.</summary>
-    public void PushDialog(DialogBase? dialog_)
+    public void PushDialog(DialogBase? dialog)
     {
-        if (dialog_ is not { IsAlive: true } || GetDialogTypeInfo(dialog_.GetType()) is not { } info) return;
+        if (dialog is not { IsAlive: true } || GetDialogTypeInfo(dialog.GetType()) is not { } info) return;
         var entry = new DialogStackInfo(info)
         {
-            Dialog = dialog_, state = DialogStackInfo.State.Loaded, DialogRequest = Requests.Find(request => request.dialog == dialog_),
+            Dialog = dialog, state = DialogStackInfo.State.Loaded, DialogRequest = Requests.Find(request => request.dialog == dialog),
         };
         if (entry.DialogRequest is { } made) made.Entry = entry;
-        else dialog_.SceneObject.Destroyed += () => EndDialog(entry, isGone: true);
+        else dialog.SceneObject.Destroyed += () => EndDialog(entry, isGone: true);
         QueueStackMod(new DialogStackPush(entry));
     }
 
-    /// <param name="num_">0 means all.</param>
-    public void PopDialog(int num_ = 1, bool popPersistent_ = false) => QueueStackMod(new DialogStackPop(num_, popPersistent_));
+    /// <param name="num">0 means all.</param>
+    public void PopDialog(int num = 1, bool popPersistent = false) => QueueStackMod(new DialogStackPop(num, popPersistent));
 
     /// <summary>Pops a dialog with those above it, as all forms do.</summary>
-    public void PopDialog(DialogStackInfo stackInfo_) => QueueStackMod(new DialogStackPop(stackInfo_, true));
+    public void PopDialog(DialogStackInfo stackInfo) => QueueStackMod(new DialogStackPop(stackInfo, true));
 
-    public void PopDialog(DialogBase dialog_) => QueueStackMod(new DialogStackPop(dialog_, true));
+    public void PopDialog(DialogBase dialog) => QueueStackMod(new DialogStackPop(dialog, true));
 
-    public void PopDialog(Type type_) => QueueStackMod(new DialogStackPop(type_, true));
+    public void PopDialog(Type type) => QueueStackMod(new DialogStackPop(type, true));
 
     public void PopDialog<T>() => PopDialog(typeof(T));
 
     /// <summary>Pops the dialogs above the given one, as all forms do.</summary>
-    public void PopTo(DialogStackInfo stackInfo_) => QueueStackMod(new DialogStackPop(stackInfo_, false));
+    public void PopTo(DialogStackInfo stackInfo) => QueueStackMod(new DialogStackPop(stackInfo, false));
 
-    public void PopTo(DialogBase dialog_) => QueueStackMod(new DialogStackPop(dialog_, false));
+    public void PopTo(DialogBase dialog) => QueueStackMod(new DialogStackPop(dialog, false));
 
-    public void PopTo(Type type_) => QueueStackMod(new DialogStackPop(type_, false));
+    public void PopTo(Type type) => QueueStackMod(new DialogStackPop(type, false));
 
     public void PopTo<T>() => PopTo(typeof(T));
 
     /// <summary>False where no class of that name is on the stack.</summary>
-    public bool PopTo(string dialogName_)
+    public bool PopTo(string dialogName)
     {
-        if (_dialogStack.Find(info => info.DialogType.Name == dialogName_) is not { } found) return false;
+        if (_dialogStack.Find(info => info.DialogType.Name == dialogName) is not { } found) return false;
         PopTo(found.DialogType);
         return true;
     }
@@ -106,31 +106,31 @@ public partial class UIManager
     }
 
     /// <summary>Pushes a dialog in the place of all others.</summary>
-    public void GoToDialog(Type type_, object? setupState_ = null, Action<DialogBase>? callback_ = null)
+    public void GoToDialog(Type type, object? setupState = null, Action<DialogBase>? callback = null)
     {
         PopDialog(0);
-        PushDialog(type_, setupState_, callback_);
+        PushDialog(type, setupState, callback);
     }
 
-    public void GoToDialog<T>(object? setupState_ = null, Action<T>? callback_ = null) where T : DialogBase
+    public void GoToDialog<T>(object? setupState = null, Action<T>? callback = null) where T : DialogBase
     {
         PopDialog(0);
-        PushDialog(setupState_, callback_);
+        PushDialog(setupState, callback);
     }
 
-    public void GoToDialog(DialogBase dialog_)
+    public void GoToDialog(DialogBase dialog)
     {
         PopDialog(0);
-        PushDialog(dialog_);
+        PushDialog(dialog);
     }
 
     /// <summary>The one way in which a dialog leaves the stack, wherever it stands: loading, in its set-up, or seen.</summary>
-    public void EndDialog(DialogStackInfo info_) => EndDialog(info_, isGone: false);
+    public void EndDialog(DialogStackInfo info) => EndDialog(info, isGone: false);
 
-    public void QueueStackMod(DialogStackMod mod_)
+    public void QueueStackMod(DialogStackMod mod)
     {
-        mod_.Stack = _dialogStack;
-        _dialogStackMods.Enqueue(mod_);
+        mod.Stack = _dialogStack;
+        _dialogStackMods.Enqueue(mod);
         UpdateDialogStack();
     }
 
@@ -162,26 +162,26 @@ public partial class UIManager
     }
 
     /// <summary>The topmost one of exactly that class: on the stack, or else outside of it.</summary>
-    public DialogBase? GetTopDialog(Type type_) =>
-        GetTopDialogStackInfo(type_) is { } info ? info.Dialog : ShownDialogs.FindLast(dialog => dialog.GetType() == type_);
+    public DialogBase? GetTopDialog(Type type) =>
+        GetTopDialogStackInfo(type) is { } info ? info.Dialog : ShownDialogs.FindLast(dialog => dialog.GetType() == type);
 
     public T? GetTopDialog<T>() where T : DialogBase => (T?)GetTopDialog(typeof(T));
 
-    /// <param name="name_">The name of the dialog's object.</param>
-    public DialogBase? GetTopDialog(string name_) =>
-        _dialogStack.FindLast(info => info.HasDialog && info.Dialog!.SceneObject.Name == name_)?.Dialog
-        ?? ShownDialogs.FindLast(dialog => dialog.SceneObject.Name == name_);
+    /// <param name="name">The name of the dialog's object.</param>
+    public DialogBase? GetTopDialog(string name) =>
+        _dialogStack.FindLast(info => info.HasDialog && info.Dialog!.SceneObject.Name == name)?.Dialog
+        ?? ShownDialogs.FindLast(dialog => dialog.SceneObject.Name == name);
 
-    public DialogStackInfo? GetTopDialogStackInfo(Type type_) => _dialogStack.FindLast(info => info.DialogType == type_);
+    public DialogStackInfo? GetTopDialogStackInfo(Type type) => _dialogStack.FindLast(info => info.DialogType == type);
 
     public DialogStackInfo? GetTopDialogStackInfo<T>() => GetTopDialogStackInfo(typeof(T));
 
-    public DialogStackInfo? GetDialogStackInfo(DialogBase dialog_) => _dialogStack.FindLast(info => info.Dialog == dialog_);
+    public DialogStackInfo? GetDialogStackInfo(DialogBase dialog) => _dialogStack.FindLast(info => info.Dialog == dialog);
 
     /// <summary>-1 where it isn't on the stack.</summary>
-    public int StackIndex(Type type_) => _dialogStack.FindLastIndex(info => info.DialogType == type_);
+    public int StackIndex(Type type) => _dialogStack.FindLastIndex(info => info.DialogType == type);
 
-    public int StackIndex(DialogBase dialog_) => _dialogStack.FindLastIndex(info => info.Dialog == dialog_);
+    public int StackIndex(DialogBase dialog) => _dialogStack.FindLastIndex(info => info.Dialog == dialog);
 
     public int StackIndex<T>() => StackIndex(typeof(T));
 
@@ -201,9 +201,9 @@ public partial class UIManager
     /// Opens the dialog that a path names. One part before its name and a slash pops first: a dot for each dialog, or the name of the dialog to
     /// go back to.
     /// </summary>
-    public void LinkToDialog(LinkURI link_)
+    public void LinkToDialog(LinkURI link)
     {
-        string path = link_.Link;
+        string path = link.Link;
         if (path.StartsWith("//", StringComparison.Ordinal))
         {
             GameManager.UX?.Execute("goto_town_dialog");
@@ -224,7 +224,7 @@ public partial class UIManager
         foreach ((Type type, DialogTypeInfo info) in _dialogTypeInfo)
         {
             if (type.Name != path) continue;
-            PushDialog(type, info, LinkHandler.CreateSetupState(info.setupStateFactory().GetType(), link_));
+            PushDialog(type, info, LinkHandler.CreateSetupState(info.setupStateFactory().GetType(), link));
             return;
         }
     }

@@ -101,18 +101,18 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     }
 
     /// <summary>Calls back in the next frame of the user interface.</summary>
-    public void OnNextFrameCall(Action? callback_)
+    public void OnNextFrameCall(Action? callback)
     {
-        if (callback_ is not null) _delayedCalls.Add(callback_);
+        if (callback is not null) _delayedCalls.Add(callback);
     }
 
     /// <summary>Turns the screen for a story, from the next frame on.</summary>
-    public virtual void SetScreenOrientationForStory(bool playInPortrait_) =>
-        _orientation.Current.Value = playInPortrait_ ? ScreenOrientation.Portrait : ScreenOrientation.LandscapeLeft;
+    public virtual void SetScreenOrientationForStory(bool playInPortrait) =>
+        _orientation.Current.Value = playInPortrait ? ScreenOrientation.Portrait : ScreenOrientation.LandscapeLeft;
 
-    public void SetAutoRotation(bool usePortrait_)
+    public void SetAutoRotation(bool usePortrait)
     {
-        Screen.AllowedTurns = usePortrait_ ? ScreenTurns.Portraits : ScreenTurns.Landscapes;
+        Screen.AllowedTurns = usePortrait ? ScreenTurns.Portraits : ScreenTurns.Landscapes;
         Screen.Orientation = ScreenOrientation.Automatic;
     }
 

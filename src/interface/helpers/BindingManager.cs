@@ -10,22 +10,22 @@ public class BindingManager
     private readonly List<Binding> _bindings = [];
 
     /// <summary>Calls on every change. The same callback listens to a bindable only once.</summary>
-    /// <param name="immediate_">Whether it is also called now.</param>
-    public void Bind(IBindable? bindable_, Action? callback_, bool immediate_ = true)
+    /// <param name="immediate">Whether it is also called now.</param>
+    public void Bind(IBindable? bindable, Action? callback, bool immediate = true)
     {
-        if (bindable_ is null || callback_ is null) return;
-        Unbind(bindable_, callback_);
-        _bindings.Add(new Binding(bindable_, callback_, immediate_));
+        if (bindable is null || callback is null) return;
+        Unbind(bindable, callback);
+        _bindings.Add(new Binding(bindable, callback, immediate));
     }
 
     /// <summary>Ends a subscription, also one that was made without a manager.</summary>
-    public void Unbind(IBindable? bindable_, Action? callback_)
+    public void Unbind(IBindable? bindable, Action? callback)
     {
-        if (bindable_ is null || callback_ is null) return;
-        bindable_.OnChange?.Remove(callback_);
+        if (bindable is null || callback is null) return;
+        bindable.OnChange?.Remove(callback);
         foreach (Binding binding in _bindings)
         {
-            if (binding.Binds(bindable_, callback_)) binding.Unbind();
+            if (binding.Binds(bindable, callback)) binding.Unbind();
         }
 
         // With those whose bindable has gone.
@@ -33,11 +33,11 @@ public class BindingManager
     }
 
     /// <summary>Puts another bindable into the caller's variable, and listens to that.</summary>
-    public void ReassignBind<T>(ref T? bindable_, T? newBindable_, Action? callback_, bool immediate_ = true) where T : class, IBindable
+    public void ReassignBind<T>(ref T? bindable, T? newBindable, Action? callback, bool immediate = true) where T : class, IBindable
     {
-        Unbind(bindable_, callback_);
-        bindable_ = newBindable_;
-        Bind(newBindable_, callback_, immediate_);
+        Unbind(bindable, callback);
+        bindable = newBindable;
+        Bind(newBindable, callback, immediate);
     }
 
     public void UnbindAll()

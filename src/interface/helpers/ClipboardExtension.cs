@@ -4,5 +4,5 @@ namespace CV.Praxel;
 
 public static class ClipboardExtension
 {
-    public static void CopyToClipboard(this string? text_) => TextEntry.Clipboard = text_ ?? "";
+    public static void CopyToClipboard(this string? text) => TextEntry.Clipboard = text ?? "";
 }

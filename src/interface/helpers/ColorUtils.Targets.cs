@@ -12,78 +12,78 @@ namespace CV.Praxel;
 public static partial class ColorUtils
 {
     /// <summary>Texts are graphics too.</summary>
-    public static Colour GetColor(Graphic? graphic_) => graphic_ is { IsAlive: true } ? graphic_.Colour : Colour.White;
+    public static Colour GetColor(Graphic? graphic) => graphic is { IsAlive: true } ? graphic.Colour : Colour.White;
 
     /// <summary>The colour of the slider's filling.</summary>
-    public static Colour GetColor(Slider? slider_) => GetColor(FillOf(slider_));
+    public static Colour GetColor(Slider? slider) => GetColor(FillOf(slider));
 
-    public static void SetColor(Graphic? graphic_, Colour color_)
+    public static void SetColor(Graphic? graphic, Colour color)
     {
-        if (graphic_ is not null) graphic_.Colour = color_;
+        if (graphic is not null) graphic.Colour = color;
     }
 
-    public static void SetColor(Graphic? graphic_, float r_, float g_, float b_, float a_) =>
-        SetColor(graphic_, new Colour(r_, g_, b_, a_));
+    public static void SetColor(Graphic? graphic, float r, float g, float b, float a) =>
+        SetColor(graphic, new Colour(r, g, b, a));
 
     /// <inheritdoc cref="GetColor(Slider)"/>
-    public static void SetColor(Slider? slider_, Colour color_) => SetColor(FillOf(slider_), color_);
+    public static void SetColor(Slider? slider, Colour color) => SetColor(FillOf(slider), color);
 
-    public static void SetAlpha(Graphic? graphic_, float alpha_)
+    public static void SetAlpha(Graphic? graphic, float alpha)
     {
-        if (graphic_ is not null) graphic_.Colour = graphic_.Colour.WithAlpha(alpha_);
+        if (graphic is not null) graphic.Colour = graphic.Colour.WithAlpha(alpha);
     }
 
-    public static void SetAlpha(CanvasGroup? group_, float alpha_)
+    public static void SetAlpha(CanvasGroup? group, float alpha)
     {
-        if (group_ is not null) group_.Alpha = alpha_;
+        if (group is not null) group.Alpha = alpha;
     }
 
-    /// <param name="owner_">Changes nothing.</param>
-    public static void SetCanvasGroupAlphas(Component? owner_, IEnumerable<CanvasGroup?>? groups_, float alpha_)
+    /// <param name="owner">Changes nothing.</param>
+    public static void SetCanvasGroupAlphas(Component? owner, IEnumerable<CanvasGroup?>? groups, float alpha)
     {
-        foreach (CanvasGroup? group in groups_ ?? []) SetAlpha(group, alpha_);
+        foreach (CanvasGroup? group in groups ?? []) SetAlpha(group, alpha);
     }
 
     /// <summary>The rectangle fills its parent, and lies flat on it.</summary>
-    public static void SetAnchorFill(RectTransform? transform_)
+    public static void SetAnchorFill(RectTransform? transform)
     {
-        if (transform_ is null) return;
-        transform_.LocalPosition = Vector3.Zero;
-        (transform_.AnchorMin, transform_.AnchorMax) = (Vector2.Zero, Vector2.One);
-        (transform_.SizeDelta, transform_.AnchoredPosition) = (Vector2.Zero, Vector2.Zero);
+        if (transform is null) return;
+        transform.LocalPosition = Vector3.Zero;
+        (transform.AnchorMin, transform.AnchorMax) = (Vector2.Zero, Vector2.One);
+        (transform.SizeDelta, transform.AnchoredPosition) = (Vector2.Zero, Vector2.Zero);
     }
 
     /// <inheritdoc cref="SetAnchorFill(RectTransform)"/>
-    public static void SetAnchorFill(SceneObject? object_) => SetAnchorFill(object_?.Transform as RectTransform);
+    public static void SetAnchorFill(SceneObject? sceneObject) => SetAnchorFill(sceneObject?.Transform as RectTransform);
 
     /// <inheritdoc cref="SetAnchorFill(RectTransform)"/>
-    public static void SetAnchorFill(Component? component_) => SetAnchorFill(component_?.SceneObject);
+    public static void SetAnchorFill(Component? component) => SetAnchorFill(component?.SceneObject);
 
     /// <summary>Shows a clip as it is at a time. What plays goes on from where it was.</summary>
-    public static void SampleAtTime(ClipPlayer? animation_, string clip_, float time_)
+    public static void SampleAtTime(ClipPlayer? animation, string clip, float moment)
     {
-        if (animation_?[clip_] is not { } state) return;
+        if (animation?[clip] is not { } state) return;
         (bool isEnabled, float weight, float time) = (state.Enabled, state.Weight, state.Time);
-        (state.Time, state.Enabled, state.Weight) = (time_, true, 1);
-        animation_.Sample();
+        (state.Time, state.Enabled, state.Weight) = (moment, true, 1);
+        animation.Sample();
         (state.Time, state.Enabled, state.Weight) = (time, isEnabled, weight);
     }
 
     /// <summary>Calls back when the clip is over, or at once where there is none.</summary>
-    /// <param name="owner_">Once it is gone no call comes.</param>
+    /// <param name="owner">Once it is gone no call comes.</param>
     public static void PlayAnimationThen(
-        ScriptBehaviour owner_, ClipPlayer? animation_, string clip_, Action? callback_ = null, float timeOffset_ = 0)
+        ScriptBehaviour owner, ClipPlayer? animation, string clip, Action? callback = null, float timeOffset = 0)
     {
-        if (animation_?[clip_] is null) callback_?.Invoke();
-        else owner_.StartRoutine(PlayAnimationThenRoutine(owner_, animation_, clip_, callback_, timeOffset_));
+        if (animation?[clip] is null) callback?.Invoke();
+        else owner.StartRoutine(PlayAnimationThenRoutine(owner, animation, clip, callback, timeOffset));
     }
 
     public static IEnumerator PlayAnimationThenRoutine(
-        ScriptBehaviour owner_, ClipPlayer animation_, string clip_, Action? callback_, float timeOffset_)
+        ScriptBehaviour owner, ClipPlayer animation, string clip, Action? callback, float timeOffset)
     {
-        animation_.Play(clip_);
-        yield return Wait.Seconds((animation_[clip_]?.Length ?? 0) + timeOffset_);
-        callback_?.Invoke();
+        animation.Play(clip);
+        yield return Wait.Seconds((animation[clip]?.Length ?? 0) + timeOffset);
+        callback?.Invoke();
     }
 
     private static Graphic? FillOf(Slider? slider) => slider?.FillRect?.SceneObject.Get<Graphic>();

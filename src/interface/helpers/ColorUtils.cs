@@ -7,57 +7,57 @@ namespace CV.Praxel;
 public static partial class ColorUtils
 {
     /// <summary>Hue in degrees from 0 up to 360; 0 for greys, and -1 where the strongest channel of a colour is zero.</summary>
-    public static void RGBtoHSV(float r_, float g_, float b_, out float h_, out float s_, out float v_)
+    public static void RGBtoHSV(float r, float g, float b, out float h, out float s, out float v)
     {
-        v_ = Math.Max(r_, Math.Max(g_, b_));
-        float delta = v_ - Math.Min(r_, Math.Min(g_, b_));
-        h_ = s_ = 0;
+        v = Math.Max(r, Math.Max(g, b));
+        float delta = v - Math.Min(r, Math.Min(g, b));
+        h = s = 0;
         if (delta == 0) return;
-        if (v_ == 0)
+        if (v == 0)
         {
-            h_ = -1;
+            h = -1;
             return;
         }
 
-        s_ = delta / v_;
-        h_ = 60 * (r_ == v_ ? (g_ - b_) / delta : g_ == v_ ? 2 + (b_ - r_) / delta : 4 + (r_ - g_) / delta);
-        if (h_ < 0) h_ += 360;
+        s = delta / v;
+        h = 60 * (r == v ? (g - b) / delta : g == v ? 2 + (b - r) / delta : 4 + (r - g) / delta);
+        if (h < 0) h += 360;
         // A red with a trace of blue: 360 would turn into magenta on the way back.
-        if (h_ == 360) h_ = 0;
+        if (h == 360) h = 0;
     }
 
     /// <summary>Takes hues from 0 up to 360, which itself comes out as magenta.</summary>
-    public static void HSVtoRGB(float h_, float s_, float v_, out float r_, out float g_, out float b_)
+    public static void HSVtoRGB(float h, float s, float v, out float r, out float g, out float b)
     {
-        float sector = h_ / 60, fraction = sector - (int)sector;
-        float p = v_ * (1 - s_), q = v_ * (1 - s_ * fraction), t = v_ * (1 - s_ * (1 - fraction));
-        (r_, g_, b_) = s_ == 0 ? (v_, v_, v_) : (int)sector switch
+        float sector = h / 60, fraction = sector - (int)sector;
+        float p = v * (1 - s), q = v * (1 - s * fraction), t = v * (1 - s * (1 - fraction));
+        (r, g, b) = s == 0 ? (v, v, v) : (int)sector switch
         {
-            0 => (v_, t, p),
-            1 => (q, v_, p),
-            2 => (p, v_, t),
-            3 => (p, q, v_),
-            4 => (t, p, v_),
-            _ => (v_, p, q),
+            0 => (v, t, p),
+            1 => (q, v, p),
+            2 => (p, v, t),
+            3 => (p, q, v),
+            4 => (t, p, v),
+            _ => (v, p, q),
         };
     }
 
-    public static HSVA ToHSVA(this Colour color_) => new(color_);
+    public static HSVA ToHSVA(this Colour color) => new(color);
 
-    public static HSVA ToHSVA(this Colour32 color_) => new(color_);
+    public static HSVA ToHSVA(this Colour32 color) => new(color);
 
-    public static Colour ToColor(this HSVA color_)
+    public static Colour ToColor(this HSVA color)
     {
-        HSVtoRGB(color_.h, color_.s, color_.v, out float r, out float g, out float b);
-        return new Colour(r, g, b, color_.a);
+        HSVtoRGB(color.h, color.s, color.v, out float r, out float g, out float b);
+        return new Colour(r, g, b, color.a);
     }
 
-    public static Colour ToColor(this Colour32 color_) => color_;
+    public static Colour ToColor(this Colour32 color) => color;
 
-    public static Colour32 ToColor32(this HSVA color_) => color_.ToColor().ToColor32();
+    public static Colour32 ToColor32(this HSVA color) => color.ToColor().ToColor32();
 
-    public static Colour32 ToColor32(this Colour color_) =>
-        new(ToByte(color_.R), ToByte(color_.G), ToByte(color_.B), ToByte(color_.A));
+    public static Colour32 ToColor32(this Colour color) =>
+        new(ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A));
 
-    internal static byte ToByte(float channel_) => unchecked((byte)(int)(channel_ * 255));
+    internal static byte ToByte(float channel) => unchecked((byte)(int)(channel * 255));
 }

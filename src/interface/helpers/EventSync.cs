@@ -11,23 +11,23 @@ public class EventSync
     private readonly Dictionary<string, int> _waitingEvents = [];
     private Action? _callback;
 
-    public EventSync AddEvent(string eventName_, int count_ = 1)
+    public EventSync AddEvent(string eventName, int count = 1)
     {
-        if (count_ > 0) _waitingEvents[eventName_] = _waitingEvents.GetValueOrDefault(eventName_) + count_;
+        if (count > 0) _waitingEvents[eventName] = _waitingEvents.GetValueOrDefault(eventName) + count;
         return this;
     }
 
     /// <summary>Events that nothing waits for change nothing.</summary>
-    public EventSync EventHappened(string eventName_)
+    public EventSync EventHappened(string eventName)
     {
-        if (!_waitingEvents.TryGetValue(eventName_, out int count)) return this;
+        if (!_waitingEvents.TryGetValue(eventName, out int count)) return this;
         if (count > 1)
         {
-            _waitingEvents[eventName_] = count - 1;
+            _waitingEvents[eventName] = count - 1;
             return this;
         }
 
-        _waitingEvents.Remove(eventName_);
+        _waitingEvents.Remove(eventName);
         if (_waitingEvents.Count > 0) return this;
         _callback?.Invoke();
         _callback = null;
@@ -35,9 +35,9 @@ public class EventSync
     }
 
     /// <summary>Sets the callback. It isn't called for events that have all come before.</summary>
-    public EventSync SetCallback(Action? callback_)
+    public EventSync SetCallback(Action? callback)
     {
-        _callback = callback_;
+        _callback = callback;
         return this;
     }
 }

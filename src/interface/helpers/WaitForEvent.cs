@@ -11,15 +11,15 @@ public class WaitForEvent : Wait
     private readonly EventAction _handler;
     private bool _eventTriggered;
 
-    public WaitForEvent(string eventName_)
+    public WaitForEvent(string eventName)
     {
         UXManager manager = GameManager.UX?.Manager
-            ?? throw new InvalidOperationException($"No session runs that could publish '{eventName_}'.");
+            ?? throw new InvalidOperationException($"No session runs that could publish '{eventName}'.");
         _handler = new EventAction(manager, (_, _) =>
         {
             _eventTriggered = true;
             _handler!.Unsubscribe();
-        }).Subscribe(eventName_);
+        }).Subscribe(eventName);
     }
 
     public override bool IsOver => _eventTriggered;

@@ -36,30 +36,30 @@ public abstract class InteractionBase : ScriptBehaviour
         }
     }
 
-    public void PublishEvent(string? e_, params object?[]? params_) => InteractionHandler?.PublishEvent(e_, params_);
+    public void PublishEvent(string? e, params object?[]? parameters) => InteractionHandler?.PublishEvent(e, parameters);
 
     /// <summary>Flags that aren't set have no binding.</summary>
-    public void SetAnimator(AnimatorBinding? binding_, object? value_) => binding_?.Set(InteractionHandler?.Animator, value_);
+    public void SetAnimator(AnimatorBinding? binding, object? value) => binding?.Set(InteractionHandler?.Animator, value);
 
     /// <summary>
     /// Sets the parameter that is named after a flag whenever one of the phases comes. Nothing happens where the flag isn't set, or the
     /// animator has no such parameter.
     /// </summary>
-    /// <param name="value_">None leaves the parameter as it is.</param>
-    /// <param name="when_">Without a phase for all of them. Only parameters that wait for a single phase begin anew on enabling.</param>
+    /// <param name="getValue">None leaves the parameter as it is.</param>
+    /// <param name="when">Without a phase for all of them. Only parameters that wait for a single phase begin anew on enabling.</param>
     protected AnimatorBinding? BindAnimation(
-        Enum property_, Func<InteractionHandler, object?> value_, params ReadOnlySpan<(Interactions Interaction, InteractionPhase? Phase)> when_)
+        Enum property, Func<InteractionHandler, object?> getValue, params ReadOnlySpan<(Interactions Interaction, InteractionPhase? Phase)> when)
     {
-        if (!Animations.HasFlag(property_)) return null;
+        if (!Animations.HasFlag(property)) return null;
         if (InteractionHandler?.Animator is not { IsAlive: true } animator)
         {
             Log.Warning($"Attempting to bind to null animator on {Name}, please remove all animation features or assign an animator.");
             return null;
         }
 
-        var binding = new AnimatorBinding(animator, property_.ToString());
+        var binding = new AnimatorBinding(animator, property.ToString());
         if (!binding.Valid) return binding;
-        foreach ((Interactions interaction, InteractionPhase? phase) in when_)
+        foreach ((Interactions interaction, InteractionPhase? phase) in when)
         {
             if (phase is not null && !ActiveBindings.Contains(binding)) ActiveBindings.Add(binding);
             for (InteractionPhase each = phase ?? 0; each <= (phase ?? InteractionPhase.End); each++) Register(interaction, each, Write);
@@ -69,18 +69,18 @@ public abstract class InteractionBase : ScriptBehaviour
 
         void Write(InteractionHandler handler)
         {
-            if (value_(handler) is { } value) SetAnimator(binding, value);
+            if (getValue(handler) is { } value) SetAnimator(binding, value);
         }
     }
 
     /// <summary>For values that are only ever switched on.</summary>
-    protected static object On(InteractionHandler handler_) => Boxed.True;
+    protected static object On(InteractionHandler handler) => Boxed.True;
 
     /// <summary>Registers until the feature's end.</summary>
-    protected void Register(Interactions interaction_, InteractionPhase phase_, Action<InteractionHandler> callback_)
+    protected void Register(Interactions interaction, InteractionPhase phase, Action<InteractionHandler> callback)
     {
-        InteractionHandler!.Register(interaction_, phase_, callback_);
-        _registered.Add((interaction_, phase_, callback_));
+        InteractionHandler!.Register(interaction, phase, callback);
+        _registered.Add((interaction, phase, callback));
     }
 
     protected override void WhenStarted() => RegisterEvents();
@@ -111,7 +111,7 @@ public abstract class InteractionBase : ScriptBehaviour
         [Authored(false)]
         public InteractionBase? Owner;
 
-        public abstract void Invoke(InteractionHandler handler_);
+        public abstract void Invoke(InteractionHandler handler);
     }
 
     /// <summary>A parameter of an animator by its name. It is valid where the animator has it.</summary>
@@ -119,13 +119,13 @@ public abstract class InteractionBase : ScriptBehaviour
     {
         private readonly ParameterKind _type;
 
-        public AnimatorBinding(Animator animator_, string name_)
+        public AnimatorBinding(Animator animator, string name)
         {
-            (Name, Hash) = (name_, Animator.Hash(name_));
-            if (animator_.Parameters.Count == 0) return;
-            if (animator_.Parameters.FirstOrDefault(parameter => parameter.Hash == Hash) is not { } found)
+            (Name, Hash) = (name, Animator.Hash(name));
+            if (animator.Parameters.Count == 0) return;
+            if (animator.Parameters.FirstOrDefault(parameter => parameter.Hash == Hash) is not { } found)
             {
-                Log.Warning($"Attempted to bind to property {Name} for {animator_.Name} but the property was not found.");
+                Log.Warning($"Attempted to bind to property {Name} for {animator.Name} but the property was not found.");
                 return;
             }
 
@@ -148,15 +148,15 @@ public abstract class InteractionBase : ScriptBehaviour
         public object? InitialValue { get; }
 
         /// <summary>Converts the value to the parameter's kind. A trigger is fired by true.</summary>
-        public void Set(Animator? animator_, object? value_)
+        public void Set(Animator? animator, object? value)
         {
-            if (animator_ is not { IsAlive: true } || !Valid) return;
-            if (_type == ParameterKind.Float) animator_.SetFloat(Hash, ScriptConvert.Convert<float>(value_));
-            else if (_type == ParameterKind.Int) animator_.SetInt(Hash, ScriptConvert.Convert<int>(value_));
-            else animator_.SetBool(Hash, ScriptConvert.Convert<bool>(value_));
+            if (animator is not { IsAlive: true } || !Valid) return;
+            if (_type == ParameterKind.Float) animator.SetFloat(Hash, ScriptConvert.Convert<float>(value));
+            else if (_type == ParameterKind.Int) animator.SetInt(Hash, ScriptConvert.Convert<int>(value));
+            else animator.SetBool(Hash, ScriptConvert.Convert<bool>(value));
         }
 
-        public void Reset(Animator? animator_) => Set(animator_, InitialValue);
+        public void Reset(Animator? animator) => Set(animator, InitialValue);
     }
 }
 
@@ -179,10 +179,10 @@ public abstract class InteractionFeature<TAnimations, TEvent, TPair> : Interacti
     protected override Enum Animations => animationFeatures;
 
     /// <summary>Works out what the records don't say, before anything else.</summary>
-    protected void TakeRecords(Interactions interaction_)
+    protected void TakeRecords(Interactions interaction)
     {
         if (InteractionHandler is not { IsAlive: true } handler || handler.SceneObject != SceneObject) InteractionHandler = SceneObject.Get<InteractionHandler>();
         LocalInteractions.AddRange([.. UXEvents, .. OnEngineEvents]);
-        foreach (InteractionEventBase record in LocalInteractions) record.Interaction = interaction_;
+        foreach (InteractionEventBase record in LocalInteractions) record.Interaction = interaction;
     }
 }

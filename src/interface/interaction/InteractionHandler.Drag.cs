@@ -19,9 +19,9 @@ public partial class InteractionHandler
     }
 
     /// <summary>Calls back when a drag begins and when it ends.</summary>
-    public static void RegisterForDragStartStop(Action action_) => _drags.Current.StartStop += action_;
+    public static void RegisterForDragStartStop(Action action) => _drags.Current.StartStop += action;
 
-    public static void UnregisterForDragStartStop(Action action_) => _drags.Current.StartStop -= action_;
+    public static void UnregisterForDragStartStop(Action action) => _drags.Current.StartStop -= action;
 
     public static void ClearDragObject()
     {

@@ -87,67 +87,67 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
     public PointerData? PointerData { get; private set; }
 
     /// <summary>Whole milliseconds, so that rounding errors of the clock hold nothing up.</summary>
-    public static int SecondsToMS(float time_) => (int)MathF.Round(time_ * 1000);
+    public static int SecondsToMS(float time) => (int)MathF.Round(time * 1000);
 
     /// <summary>Callbacks of one phase run in the order in which they came. An error in one stops no other.</summary>
-    public void Register(Interactions i_, InteractionPhase p_, Action<InteractionHandler> d_)
+    public void Register(Interactions i, InteractionPhase p, Action<InteractionHandler> d)
     {
-        Action<InteractionHandler>?[] phases = _eventTable[(int)i_] ??= new Action<InteractionHandler>[(int)InteractionPhase.End + 1];
-        phases[(int)p_] += d_;
-        if (i_ == Interactions.Drag && _dragHandler is not { IsAlive: true }) (_dragHandler = SceneObject.Add<InteractionDragHandler>()).InteractionHandler = this;
-        if (i_ == Interactions.Drop && _dropHandler is not { IsAlive: true }) (_dropHandler = SceneObject.Add<InteractionDropHandler>()).InteractionHandler = this;
+        Action<InteractionHandler>?[] phases = _eventTable[(int)i] ??= new Action<InteractionHandler>[(int)InteractionPhase.End + 1];
+        phases[(int)p] += d;
+        if (i == Interactions.Drag && _dragHandler is not { IsAlive: true }) (_dragHandler = SceneObject.Add<InteractionDragHandler>()).InteractionHandler = this;
+        if (i == Interactions.Drop && _dropHandler is not { IsAlive: true }) (_dropHandler = SceneObject.Add<InteractionDropHandler>()).InteractionHandler = this;
     }
 
     /// <summary>Registers for all phases.</summary>
-    public void Register(Interactions i_, Action<InteractionHandler> d_)
+    public void Register(Interactions i, Action<InteractionHandler> d)
     {
-        for (InteractionPhase phase = 0; phase <= InteractionPhase.End; phase++) Register(i_, phase, d_);
+        for (InteractionPhase phase = 0; phase <= InteractionPhase.End; phase++) Register(i, phase, d);
     }
 
-    public void Unregister(Interactions i_, InteractionPhase p_, Action<InteractionHandler> d_)
+    public void Unregister(Interactions i, InteractionPhase p, Action<InteractionHandler> d)
     {
-        if (_eventTable[(int)i_] is { } phases) phases[(int)p_] -= d_;
+        if (_eventTable[(int)i] is { } phases) phases[(int)p] -= d;
     }
 
     /// <summary>Whether the interaction ever had a callback, also after all of them were taken out.</summary>
-    public bool HasRegistration(Interactions i_) => _eventTable[(int)i_] is not null;
+    public bool HasRegistration(Interactions i) => _eventTable[(int)i] is not null;
 
     /// <summary>A drag lasts until it is released, and taps until no other one can follow.</summary>
-    public bool CanTransition(Interactions newInteraction_) =>
-        !(CurrentInteraction == Interactions.Drag && Pressed) && !(newInteraction_ == Interactions.Idle && AwaitingMultiTap);
+    public bool CanTransition(Interactions newInteraction) =>
+        !(CurrentInteraction == Interactions.Drag && Pressed) && !(newInteraction == Interactions.Idle && AwaitingMultiTap);
 
-    public void SetInteraction(Interactions newInteraction_)
+    public void SetInteraction(Interactions newInteraction)
     {
-        if (!CanTransition(newInteraction_)) return;
-        if (Debug == DebugFeatures.All) Log.Info($"Entering interaction {newInteraction_} from {CurrentInteraction}.");
-        if (newInteraction_ == CurrentInteraction) return;
+        if (!CanTransition(newInteraction)) return;
+        if (Debug == DebugFeatures.All) Log.Info($"Entering interaction {newInteraction} from {CurrentInteraction}.");
+        if (newInteraction == CurrentInteraction) return;
         CloseMultiTap();
         // An interaction that never got beyond its start has failed.
         if (CurrentPhase == InteractionPhase.Start) SetPhase(InteractionPhase.Cancel);
         SetPhase(InteractionPhase.End);
         Reset();
-        CurrentInteraction = newInteraction_;
+        CurrentInteraction = newInteraction;
         SetPhase(InteractionPhase.Start);
     }
 
-    public void SetPhase(InteractionPhase p_)
+    public void SetPhase(InteractionPhase p)
     {
         if (Debug == DebugFeatures.All || Debug == DebugFeatures.EventsAndRegisteredStates && CallbacksOf(CurrentPhase) is not null)
-            Log.Info($"Setting phase {p_} for {CurrentInteraction}.");
-        CurrentPhase = p_;
-        Guarded.Raise(CallbacksOf(p_), this);
+            Log.Info($"Setting phase {p} for {CurrentInteraction}.");
+        CurrentPhase = p;
+        Guarded.Raise(CallbacksOf(p), this);
     }
 
     /// <summary>Tells the story's scripts, with the object and alternating names and values.</summary>
-    public void PublishEvent(string? e_, params object?[]? params_)
+    public void PublishEvent(string? e, params object?[]? parameters)
     {
-        if (string.IsNullOrEmpty(e_)) return;
-        GameManager.UX?.Manager?.Publish(new NamedEvent(e_, [ObjectKey, SceneObject, .. params_ ?? []]));
+        if (string.IsNullOrEmpty(e)) return;
+        GameManager.UX?.Manager?.Publish(new NamedEvent(e, [ObjectKey, SceneObject, .. parameters ?? []]));
         if (Debug == DebugFeatures.None) return;
-        object?[][] pairs = [.. (params_ ?? []).Chunk(2)];
+        object?[][] pairs = [.. (parameters ?? []).Chunk(2)];
         if (pairs is [.., [var last]]) Log.Warning($"Mismatched params for event last item was {last}");
         string values = string.Concat(pairs.Where(static pair => pair.Length == 2).Select(static pair => $"'{pair[0]}':{pair[1]}  "));
-        Log.Info($"Interaction generated CVEvent '{e_}' for '{ObjectKey}' {SceneObject.Name} with params {values}");
+        Log.Info($"Interaction generated CVEvent '{e}' for '{ObjectKey}' {SceneObject.Name} with params {values}");
     }
 
     public void OnPointerDown(PointerData data)

@@ -32,9 +32,9 @@ public class SafeAreaController : ScriptBehaviour
     public ScreenOrientation currentOrientation => overrideSource is null ? detectedOrientation : overrideOrientation;
 
     /// <summary>Shows what another device would.</summary>
-    public void SetOverrideSafeArea(ISafeAreaSource source_, ScreenOrientation orientation_)
+    public void SetOverrideSafeArea(ISafeAreaSource source, ScreenOrientation orientation)
     {
-        (overrideSource, overrideOrientation) = (source_, orientation_);
+        (overrideSource, overrideOrientation) = (source, orientation);
         UpdateSafeAreaRects();
     }
 
@@ -65,14 +65,14 @@ public class SafeAreaController : ScriptBehaviour
             Guarded.Run(() => rectangle.UpdateSafeAreaSource(currentSafeArea, currentOrientation));
     }
 
-    public void RegisterSafeAreaRectTransform(SafeAreaRectTransform saRect_)
+    public void RegisterSafeAreaRectTransform(SafeAreaRectTransform saRect)
     {
-        if (!safeAreaRects.Contains(saRect_)) safeAreaRects.Add(saRect_);
+        if (!safeAreaRects.Contains(saRect)) safeAreaRects.Add(saRect);
         if (detectedSafeArea is null) UpdateDetectedSafeAreaSource();
-        saRect_.UpdateSafeAreaSource(currentSafeArea, currentOrientation);
+        saRect.UpdateSafeAreaSource(currentSafeArea, currentOrientation);
     }
 
-    public void UnregisterSafeAreaRectTransform(SafeAreaRectTransform saRect_) => safeAreaRects.Remove(saRect_);
+    public void UnregisterSafeAreaRectTransform(SafeAreaRectTransform saRect) => safeAreaRects.Remove(saRect);
 
     protected override void WhenStarted()
     {
@@ -118,14 +118,14 @@ public class SafeAreaRectTransform : ScriptBehaviour
 
     public RectTransform GetSafeAreaRect() => (RectTransform)Transform;
 
-    public void GetAnchors(out Vector2 retAnchorMin_, out Vector2 retAnchorMax_) => (retAnchorMin_, retAnchorMax_) = (anchorMin, anchorMax);
+    public void GetAnchors(out Vector2 retAnchorMin, out Vector2 retAnchorMax) => (retAnchorMin, retAnchorMax) = (anchorMin, anchorMax);
 
     /// <summary>In pixels, from the upper left corner of the screen.</summary>
     public Rect GetEffectiveScreenRect() => source?.GetEffectiveScreenRect(orientation, sides) ?? default;
 
-    public void UpdateSafeAreaSource(ISafeAreaSource? source_, ScreenOrientation orientation_)
+    public void UpdateSafeAreaSource(ISafeAreaSource? source, ScreenOrientation orientation)
     {
-        (source, orientation) = (source_, orientation_);
+        (this.source, this.orientation) = (source, orientation);
         UpdateSafeArea();
     }
 
@@ -180,19 +180,19 @@ public class SafeAreaTestFrame : ScriptBehaviour
     /// <summary>Each for one way to hold the device.</summary>
     public SceneObject? portraitFrame, portraitUpsideDownFrame, landscapeLeftFrame, landscapeRightFrame;
 
-    public void UpdateFrame(ISafeAreaSource? source_, ScreenOrientation orientation_)
+    public void UpdateFrame(ISafeAreaSource? source, ScreenOrientation orientation)
     {
-        if (source_ is not null && canvasScaler is { IsAlive: true } scaler)
+        if (source is not null && canvasScaler is { IsAlive: true } scaler)
         {
-            (int width, int height) = source_.GetScreenSize(orientation_);
+            (int width, int height) = source.GetScreenSize(orientation);
             scaler.ReferenceSize = new Vector2(width, height);
         }
 
-        if (safeAreaRect is { IsAlive: true } marker) marker.UpdateSafeAreaSource(source_, orientation_);
+        if (safeAreaRect is { IsAlive: true } marker) marker.UpdateSafeAreaSource(source, orientation);
         foreach ((SceneObject? frame, ScreenOrientation held) in (ReadOnlySpan<(SceneObject?, ScreenOrientation)>)
         [
             (portraitFrame, ScreenOrientation.Portrait), (portraitUpsideDownFrame, ScreenOrientation.PortraitUpsideDown),
             (landscapeLeftFrame, ScreenOrientation.LandscapeLeft), (landscapeRightFrame, ScreenOrientation.LandscapeRight),
-        ]) GuiHelper.ActivateIf(frame, orientation_ == held);
+        ]) GuiHelper.ActivateIf(frame, orientation == held);
     }
 }

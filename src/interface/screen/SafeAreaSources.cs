@@ -26,19 +26,19 @@ public record struct SafeAreaBorder(int Left, int Right, int Top, int Bottom);
 /// <summary>Knows which part of a screen nothing covers. Rectangles count from its upper left corner, in pixels.</summary>
 public interface ISafeAreaSource
 {
-    (int Width, int Height) GetScreenSize(ScreenOrientation orientation_);
+    (int Width, int Height) GetScreenSize(ScreenOrientation orientation);
 
-    /// <param name="sides_">The edges that count.</param>
-    Rect GetEffectiveScreenRect(ScreenOrientation orientation_, SafeAreaSides sides_);
+    /// <param name="sides">The edges that count.</param>
+    Rect GetEffectiveScreenRect(ScreenOrientation orientation, SafeAreaSides sides);
 
-    static SafeAreaBorder GetModifiedBorder(SafeAreaBorder border_, SafeAreaSides sides_) => new(
-        sides_.HasFlag(SafeAreaSides.Left) ? border_.Left : 0, sides_.HasFlag(SafeAreaSides.Right) ? border_.Right : 0,
-        sides_.HasFlag(SafeAreaSides.Top) ? border_.Top : 0, sides_.HasFlag(SafeAreaSides.Bottom) ? border_.Bottom : 0);
+    static SafeAreaBorder GetModifiedBorder(SafeAreaBorder border, SafeAreaSides sides) => new(
+        sides.HasFlag(SafeAreaSides.Left) ? border.Left : 0, sides.HasFlag(SafeAreaSides.Right) ? border.Right : 0,
+        sides.HasFlag(SafeAreaSides.Top) ? border.Top : 0, sides.HasFlag(SafeAreaSides.Bottom) ? border.Bottom : 0);
 
-    static Rect GetEffectiveScreenRect(SafeAreaBorder border_, (int Width, int Height) screenSize_, SafeAreaSides sides_ = SafeAreaSides.All)
+    static Rect GetEffectiveScreenRect(SafeAreaBorder safeBorder, (int Width, int Height) screenSize, SafeAreaSides sides = SafeAreaSides.All)
     {
-        SafeAreaBorder border = GetModifiedBorder(border_, sides_);
-        return new Rect(border.Left, border.Top, screenSize_.Width - border.Left - border.Right, screenSize_.Height - border.Top - border.Bottom);
+        SafeAreaBorder border = GetModifiedBorder(safeBorder, sides);
+        return new Rect(border.Left, border.Top, screenSize.Width - border.Left - border.Right, screenSize.Height - border.Top - border.Bottom);
     }
 }
 
@@ -55,21 +55,21 @@ public class SafeAreaProfile : DataAsset, ISafeAreaSource
     [Authored]
     private SafeAreaBorder portraitBorder, portraitFlippedBorder, landscapeLeftBorder, landscapeRightBorder;
 
-    public (int Width, int Height) GetScreenSize(ScreenOrientation orientation_)
+    public (int Width, int Height) GetScreenSize(ScreenOrientation orientation)
     {
         (int width, int height) = ((int)mScreenSize.X, (int)mScreenSize.Y);
-        return orientation_ is ScreenOrientation.Portrait or ScreenOrientation.PortraitUpsideDown ? (width, height) : (height, width);
+        return orientation is ScreenOrientation.Portrait or ScreenOrientation.PortraitUpsideDown ? (width, height) : (height, width);
     }
 
-    public Rect GetEffectiveScreenRect(ScreenOrientation orientation_, SafeAreaSides sides_) => ISafeAreaSource.GetEffectiveScreenRect(
-        orientation_ switch
+    public Rect GetEffectiveScreenRect(ScreenOrientation orientation, SafeAreaSides sides) => ISafeAreaSource.GetEffectiveScreenRect(
+        orientation switch
         {
             ScreenOrientation.PortraitUpsideDown => portraitFlippedBorder,
             ScreenOrientation.LandscapeLeft => landscapeLeftBorder,
             ScreenOrientation.LandscapeRight => landscapeRightBorder,
             _ => portraitBorder,
         },
-        GetScreenSize(orientation_), sides_);
+        GetScreenSize(orientation), sides);
 
     public override string ToString() => $"{Name} ({mScreenSize.X}x{mScreenSize.Y})";
 }
@@ -77,13 +77,13 @@ public class SafeAreaProfile : DataAsset, ISafeAreaSource
 /// <summary>The safe area that the system reports, for the way in which the device is held.</summary>
 public class SystemSafeAreaSource : ISafeAreaSource
 {
-    public (int Width, int Height) GetScreenSize(ScreenOrientation orientation_) => (Screen.Width, Screen.Height);
+    public (int Width, int Height) GetScreenSize(ScreenOrientation orientation) => (Screen.Width, Screen.Height);
 
-    public Rect GetEffectiveScreenRect(ScreenOrientation orientation_, SafeAreaSides sides_)
+    public Rect GetEffectiveScreenRect(ScreenOrientation orientation, SafeAreaSides sides)
     {
         (Rect safe, int width, int height) = (Screen.SafeArea, Screen.Width, Screen.Height);
         var border = new SafeAreaBorder((int)safe.X, (int)(width - safe.Max.X), (int)(height - safe.Max.Y), (int)safe.Y);
-        return ISafeAreaSource.GetEffectiveScreenRect(border, (width, height), sides_);
+        return ISafeAreaSource.GetEffectiveScreenRect(border, (width, height), sides);
     }
 
     public override string ToString() => "System-Reported";

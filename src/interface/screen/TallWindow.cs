@@ -14,6 +14,6 @@ public static class TallWindow
     /// <summary>The part of the height that the stage has.</summary>
     public const float StageHeight = 0.65f;
 
-    /// <param name="widest_">For what covers the whole window, and can keep its wide form for longer.</param>
-    public static bool IsOpen(float widest_ = Widest) => Screen.Area is var area && area.Width / area.Height < widest_;
+    /// <param name="widest">For what covers the whole window, and can keep its wide form for longer.</param>
+    public static bool IsOpen(float widest = Widest) => Screen.Area is var area && area.Width / area.Height < widest;
 }

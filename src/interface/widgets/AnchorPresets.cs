@@ -40,9 +40,9 @@ public enum PivotPresets
 }
 
 /// <summary>Where something is fastened, and by which of its own points.</summary>
-public sealed class AnchorPivotPair(AnchorPresets anchor_, PivotPresets pivot_)
+public sealed class AnchorPivotPair(AnchorPresets anchor, PivotPresets pivot)
 {
-    public AnchorPresets Anchor { get; } = anchor_;
+    public AnchorPresets Anchor { get; } = anchor;
 
-    public PivotPresets Pivot { get; } = pivot_;
+    public PivotPresets Pivot { get; } = pivot;
 }

@@ -16,11 +16,11 @@ public class AndroidInputBackButtonFix : ScriptBehaviour
     [Authored]
     public InputField? InputField { get; set; }
 
-    public void ReportChangeStatus(KeyboardStatus status_) => _keepOldTextInField |= status_ == KeyboardStatus.Canceled;
+    public void ReportChangeStatus(KeyboardStatus status) => _keepOldTextInField |= status == KeyboardStatus.Canceled;
 
-    public void Editing(string text_) => (_oldEditText, _editText) = (_editText, text_);
+    public void Editing(string text) => (_oldEditText, _editText) = (_editText, text);
 
-    public void EndEdit(string text_)
+    public void EndEdit(string text)
     {
         bool isTakenBack = _keepOldTextInField && _oldEditText.Length > 0;
         // The old text is kept for this edit alone.

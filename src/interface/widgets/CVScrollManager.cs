@@ -80,15 +80,15 @@ public class CVScrollManager : InspectableBehaviour, IEventHandler
     public void PageLeft() => Offset(-PageStep(ViewSize.X, Hidden.X), 0);
 
     /// <summary>In shares of the way, at once.</summary>
-    public void Offset(float dx_, float dy_)
+    public void Offset(float dx, float dy)
     {
         if (scrollView is { IsAlive: true } view)
-            view.NormalizedPosition = Vector2.Clamp(view.NormalizedPosition + new Vector2(dx_, dy_), Vector2.Zero, Vector2.One);
+            view.NormalizedPosition = Vector2.Clamp(view.NormalizedPosition + new Vector2(dx, dy), Vector2.Zero, Vector2.One);
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is not NamedEvent { Names: var names }) return;
+        if (happened is not NamedEvent { Names: var names }) return;
         if (names.AsSpan().Contains(pageDownEvent)) PageDown();
         if (names.AsSpan().Contains(pageUpEvent)) PageUp();
         if (names.AsSpan().Contains(pageRightEvent)) PageRight();

@@ -47,14 +47,14 @@ public class CVTypewriter : InspectableBehaviour, IEventHandler
 
     private bool TextValid => _text is { IsAlive: true, Text.Length: > 0 };
 
-    public void StartTyping(string? text_)
+    public void StartTyping(string? text)
     {
         if (!IsFunctional())
         {
             PublishShown(skipped: false);
             return;
         }
-        _text!.Text = text_ ?? "";
+        _text!.Text = text ?? "";
         _text.MaxVisibleCharacters = 0;
     }
 
@@ -65,9 +65,9 @@ public class CVTypewriter : InspectableBehaviour, IEventHandler
         if (TextValid) _text!.MaxVisibleCharacters = _text.PlainText.Length;
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is NamedEvent named && named.Names.AsSpan().Contains(skipTypingEvent)) SkipTypewriter();
+        if (happened is NamedEvent named && named.Names.AsSpan().Contains(skipTypingEvent)) SkipTypewriter();
     }
 
     protected override ScriptMembers Members => _members;

@@ -25,37 +25,37 @@ public class CVWidget : ScriptBehaviour
     public UIManager? UIManager => _uiManager is { IsAlive: true } ? _uiManager : _uiManager = SceneObject.GetAbove<UIManager>(includeInactive: true);
 
     /// <summary>Listens to the session's events, until the token fires or the widget goes.</summary>
-    public void Subscribe(string eventName_, Action<IEventScope?[], Event> handler_, CallbackToken? token_ = null) =>
-        Subscribe(eventName_, null, handler_, token_);
+    public void Subscribe(string eventName, Action<IEventScope?[], Event> handler, CallbackToken? token = null) =>
+        Subscribe(eventName, null, handler, token);
 
     /// <inheritdoc cref="Subscribe(string, Action{IEventScope[], Event}, CallbackToken)"/>
-    public void Subscribe(IEventScope scope_, Action<IEventScope?[], Event> handler_, CallbackToken? token_ = null) =>
-        Subscribe(null, scope_, handler_, token_);
+    public void Subscribe(IEventScope scope, Action<IEventScope?[], Event> handler, CallbackToken? token = null) =>
+        Subscribe(null, scope, handler, token);
 
     /// <summary>Without a name it hears all of the scope, without a scope that name everywhere.</summary>
-    public void Subscribe(string? eventName_, IEventScope? scope_, Action<IEventScope?[], Event> handler_, CallbackToken? token_ = null)
+    public void Subscribe(string? eventName, IEventScope? scope, Action<IEventScope?[], Event> handler, CallbackToken? token = null)
     {
         if (GameManager.UX?.Manager is not { } events) throw new InvalidOperationException($"{Name} can't subscribe without a session.");
-        EventAction action = new EventAction(events, handler_).Subscribe(eventName_, scope_);
+        EventAction action = new EventAction(events, handler).Subscribe(eventName, scope);
         _eventActions.Add(action);
-        RegisterUnsubscribe(action, token_);
+        RegisterUnsubscribe(action, token);
     }
 
     /// <summary>Listens to everything.</summary>
-    public void Subscribe(Action<IEventScope?[], Event> handler_, CallbackToken? token_ = null) => Subscribe(null, null, handler_, token_);
+    public void Subscribe(Action<IEventScope?[], Event> handler, CallbackToken? token = null) => Subscribe(null, null, handler, token);
 
     /// <inheritdoc cref="Subscribe(string, Action{IEventScope[], Event}, CallbackToken)"/>
-    public void Subscribe(string eventName_, Action handler_, CallbackToken? token_ = null) => Subscribe(eventName_, (_, _) => handler_(), token_);
+    public void Subscribe(string eventName, Action handler, CallbackToken? token = null) => Subscribe(eventName, (_, _) => handler(), token);
 
     /// <inheritdoc cref="Subscribe(string, Action{IEventScope[], Event}, CallbackToken)"/>
-    public void Subscribe(IEventScope scope_, Action handler_, CallbackToken? token_ = null) => Subscribe(scope_, (_, _) => handler_(), token_);
+    public void Subscribe(IEventScope scope, Action handler, CallbackToken? token = null) => Subscribe(scope, (_, _) => handler(), token);
 
     /// <inheritdoc cref="Subscribe(string, IEventScope, Action{IEventScope[], Event}, CallbackToken)"/>
-    public void Subscribe(string? eventName_, IEventScope? scope_, Action handler_, CallbackToken? token_ = null) =>
-        Subscribe(eventName_, scope_, (_, _) => handler_(), token_);
+    public void Subscribe(string? eventName, IEventScope? scope, Action handler, CallbackToken? token = null) =>
+        Subscribe(eventName, scope, (_, _) => handler(), token);
 
     /// <inheritdoc cref="Subscribe(Action{IEventScope[], Event}, CallbackToken)"/>
-    public void Subscribe(Action handler_, CallbackToken? token_ = null) => Subscribe((_, _) => handler_(), token_);
+    public void Subscribe(Action handler, CallbackToken? token = null) => Subscribe((_, _) => handler(), token);
 
     public void UnsubscribeAll()
     {
@@ -63,13 +63,13 @@ public class CVWidget : ScriptBehaviour
         _eventActions.Clear();
     }
 
-    public void RegisterUnsubscribe(EventAction? action_, CallbackToken? token_)
+    public void RegisterUnsubscribe(EventAction? action, CallbackToken? token)
     {
-        if (action_ is null) return;
-        token_?.OnInvoke(() =>
+        if (action is null) return;
+        token?.OnInvoke(() =>
         {
-            _eventActions.Remove(action_);
-            action_.Unsubscribe();
+            _eventActions.Remove(action);
+            action.Unsubscribe();
         });
     }
 

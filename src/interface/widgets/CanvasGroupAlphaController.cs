@@ -20,13 +20,13 @@ public sealed class CanvasGroupAlphaController : ScriptBehaviour
 
     public float alpha { get => _alpha; set => SetAlphaPercentage(value); }
 
-    public void SetAlphaPercentage(float alpha_)
+    public void SetAlphaPercentage(float alpha)
     {
-        _alpha = alpha_;
-        if (_group is not null) _group.Alpha = _groupAlpha * alpha_;
+        _alpha = alpha;
+        if (_group is not null) _group.Alpha = _groupAlpha * alpha;
         foreach ((Renderer particles, float full) in _particles)
         {
-            if (particles.Material is { } material) material.SetColour(_tint, material.GetColour(_tint) with { A = full * alpha_ });
+            if (particles.Material is { } material) material.SetColour(_tint, material.GetColour(_tint) with { A = full * alpha });
         }
     }
 

@@ -27,16 +27,16 @@ public class ConstrainedImage : ScriptBehaviour
         _box = box;
     }
 
-    public void UnsafeLoadTexture(string? tex_)
+    public void UnsafeLoadTexture(string? tex)
     {
         Initialize();
-        GuiHelper.LoadTexture(SceneObject.Get<RawImage>(), tex_, _ => Constrain());
+        GuiHelper.LoadTexture(SceneObject.Get<RawImage>(), tex, _ => Constrain());
     }
 
-    public void UnsafeSetSprite(string? sprite_)
+    public void UnsafeSetSprite(string? sprite)
     {
         Initialize();
-        GuiHelper.SetSprite(SceneObject.Get<Image>(), sprite_, _ => Constrain());
+        GuiHelper.SetSprite(SceneObject.Get<Image>(), sprite, _ => Constrain());
     }
 
     /// <summary>Fits the image to its picture.</summary>

@@ -7,12 +7,12 @@ namespace CV.Praxel;
 public static class RectTransformExtensions
 {
     /// <summary>Sets the anchors by a preset, and moves the rectangle so far from them.</summary>
-    public static void SetAnchor(this RectTransform source_, AnchorPresets align_, int offsetX_ = 0, int offsetY_ = 0)
+    public static void SetAnchor(this RectTransform source, AnchorPresets align, int offsetX = 0, int offsetY = 0)
     {
-        source_.AnchoredPosition = new Vector2(offsetX_, offsetY_);
-        (source_.AnchorMin, source_.AnchorMax) = align_ switch
+        source.AnchoredPosition = new Vector2(offsetX, offsetY);
+        (source.AnchorMin, source.AnchorMax) = align switch
         {
-            >= AnchorPresets.TopLeft and <= AnchorPresets.BottomRight => (PointOf((int)align_), PointOf((int)align_)),
+            >= AnchorPresets.TopLeft and <= AnchorPresets.BottomRight => (PointOf((int)align), PointOf((int)align)),
             AnchorPresets.VertStretchLeft => (new(0, 0), new(0, 1)),
             AnchorPresets.VertStretchRight => (new(1, 0), new(1, 1)),
             AnchorPresets.VertStretchCenter => (new(0.5f, 0), new(0.5f, 1)),
@@ -20,24 +20,24 @@ public static class RectTransformExtensions
             AnchorPresets.HorStretchMiddle => (new(0, 0.5f), new(1, 0.5f)),
             AnchorPresets.HorStretchBottom => (new(0, 0), new(1, 0)),
             AnchorPresets.StretchAll => (new(0, 0), new(1, 1)),
-            _ => (source_.AnchorMin, source_.AnchorMax),
+            _ => (source.AnchorMin, source.AnchorMax),
         };
     }
 
-    public static void SetPivot(this RectTransform source_, PivotPresets preset_)
+    public static void SetPivot(this RectTransform source, PivotPresets preset)
     {
-        if (preset_ is >= PivotPresets.TopLeft and <= PivotPresets.BottomRight) source_.Pivot = PointOf((int)preset_);
+        if (preset is >= PivotPresets.TopLeft and <= PivotPresets.BottomRight) source.Pivot = PointOf((int)preset);
     }
 
     /// <summary>
     /// Puts the anchors on the corners, so that the rectangle stays where it is but grows with its parent. Where the parent has no width or
     /// no height, that axis stays as it is.
     /// </summary>
-    public static void SetAnchorsToCorners(this RectTransform t_)
+    public static void SetAnchorsToCorners(this RectTransform t)
     {
-        if (t_.Parent is not RectTransform parent) return;
-        Vector2 size = parent.Size, from = t_.OffsetMin, to = t_.OffsetMax;
-        (Vector2 min, Vector2 max) = (t_.AnchorMin, t_.AnchorMax);
+        if (t.Parent is not RectTransform parent) return;
+        Vector2 size = parent.Size, from = t.OffsetMin, to = t.OffsetMax;
+        (Vector2 min, Vector2 max) = (t.AnchorMin, t.AnchorMax);
         for (int axis = 0; axis < 2; axis++)
         {
             if (!(size[axis] > 0)) continue;
@@ -46,15 +46,15 @@ public static class RectTransformExtensions
             from[axis] = to[axis] = 0;
         }
 
-        (t_.AnchorMin, t_.AnchorMax) = (min, max);
-        (t_.OffsetMin, t_.OffsetMax) = (from, to);
+        (t.AnchorMin, t.AnchorMax) = (min, max);
+        (t.OffsetMin, t.OffsetMax) = (from, to);
     }
 
     /// <summary>The rectangle fills its parent.</summary>
-    public static void SetAnchorsToFill(this RectTransform t_)
+    public static void SetAnchorsToFill(this RectTransform t)
     {
-        (t_.AnchorMin, t_.AnchorMax) = (Vector2.Zero, Vector2.One);
-        (t_.OffsetMin, t_.OffsetMax) = (Vector2.Zero, Vector2.Zero);
+        (t.AnchorMin, t.AnchorMax) = (Vector2.Zero, Vector2.One);
+        (t.OffsetMin, t.OffsetMax) = (Vector2.Zero, Vector2.Zero);
     }
 
     /// <summary>Both kinds of presets begin with the same nine points: from left to right, then from top to bottom.</summary>

@@ -8,24 +8,24 @@ namespace CV.Praxel;
 /// <summary>Crops a picture so that it fills its rectangle undistorted.</summary>
 public class TextureUVScaler : ScriptBehaviour
 {
-    public static void FillRect(RawImage? image_) => FillRect(image_, image_?.Transform as RectTransform);
+    public static void FillRect(RawImage? image) => FillRect(image, image?.Transform as RectTransform);
 
-    public static void FillRect(RawImage? image_, RectTransform? rect_)
+    public static void FillRect(RawImage? image, RectTransform? rect)
     {
-        if (rect_ is { IsAlive: true } && !NearZero(rect_.Rect.Height)) FillAspectRatio(image_, rect_.Rect.Width / rect_.Rect.Height);
+        if (rect is { IsAlive: true } && !NearZero(rect.Rect.Height)) FillAspectRatio(image, rect.Rect.Width / rect.Rect.Height);
     }
 
-    /// <param name="aspect_">Width by height.</param>
-    public static void FillAspectRatio(RawImage? image_, float aspect_)
+    /// <param name="aspect">Width by height.</param>
+    public static void FillAspectRatio(RawImage? image, float aspect)
     {
-        if (image_ is not { IsAlive: true, Texture: { IsAlive: true } texture } || NearZero(aspect_)) return;
+        if (image is not { IsAlive: true, Texture: { IsAlive: true } texture } || NearZero(aspect)) return;
         float own = texture.Width / (float)texture.Height;
-        image_.UVRect = NearZero(own - aspect_) ? new Rect(0, 0, 1, 1)
-            : own > aspect_ ? new Rect((1 - aspect_ / own) / 2, 0, aspect_ / own, 1)
-            : new Rect(0, (1 - own / aspect_) / 2, 1, own / aspect_);
+        image.UVRect = NearZero(own - aspect) ? new Rect(0, 0, 1, 1)
+            : own > aspect ? new Rect((1 - aspect / own) / 2, 0, aspect / own, 1)
+            : new Rect(0, (1 - own / aspect) / 2, 1, own / aspect);
     }
 
-    public static bool NearZero(float value_) => MathF.Abs(value_) < 1e-10f;
+    public static bool NearZero(float value) => MathF.Abs(value) < 1e-10f;
 
     public void FillRect() => FillRect(SceneObject.Get<RawImage>(), Transform as RectTransform);
 }
@@ -42,8 +42,8 @@ public class TextureDefault : ScriptBehaviour
 public static class TextureDefaultExtensions
 {
     /// <summary>Without a default the picture isn't seen.</summary>
-    public static void SetToDefault(this RawImage? image_, TextureDefault? default_ = null)
+    public static void SetToDefault(this RawImage? image, TextureDefault? fallback = null)
     {
-        if (image_ is { IsAlive: true }) (image_.Texture, image_.Colour) = (default_?.Texture, default_?.Color ?? default);
+        if (image is { IsAlive: true }) (image.Texture, image.Colour) = (fallback?.Texture, fallback?.Color ?? default);
     }
 }

@@ -22,32 +22,32 @@ public static class UIColors
         epicpurple = FromRGBA(0xAE4BC1FF),
         legendorange = FromRGBA(0xFF7A14FF);
 
-    /// <param name="value_">As 0xRRGGBB.</param>
-    public static Colour FromRGB(uint value_) => FromRGBA(value_ << 8 | 0xFF);
+    /// <param name="value">As 0xRRGGBB.</param>
+    public static Colour FromRGB(uint value) => FromRGBA(value << 8 | 0xFF);
 
-    /// <param name="value_">As 0xRRGGBBAA.</param>
-    public static Colour FromRGBA(uint value_) =>
-        new Colour32(ToByte(value_ >> 24), ToByte(value_ >> 16), ToByte(value_ >> 8), ToByte(value_));
+    /// <param name="value">As 0xRRGGBBAA.</param>
+    public static Colour FromRGBA(uint value) =>
+        new Colour32(ToByte(value >> 24), ToByte(value >> 16), ToByte(value >> 8), ToByte(value));
 
-    public static byte ToByte(uint value_) => unchecked((byte)value_);
+    public static byte ToByte(uint value) => unchecked((byte)value);
 }
 
 /// <summary>Copies of the colours in the corners of letters, some of them replaced.</summary>
 public static class VertexGradientExtensions
 {
-    public static CornerGradient WithTopLeft(this CornerGradient gradient_, Colour color_) => gradient_ with { TopLeft = color_ };
+    public static CornerGradient WithTopLeft(this CornerGradient gradient, Colour color) => gradient with { TopLeft = color };
 
-    public static CornerGradient WithTopRight(this CornerGradient gradient_, Colour color_) => gradient_ with { TopRight = color_ };
+    public static CornerGradient WithTopRight(this CornerGradient gradient, Colour color) => gradient with { TopRight = color };
 
-    public static CornerGradient WithBottomLeft(this CornerGradient gradient_, Colour color_) => gradient_ with { BottomLeft = color_ };
+    public static CornerGradient WithBottomLeft(this CornerGradient gradient, Colour color) => gradient with { BottomLeft = color };
 
-    public static CornerGradient WithBottomRight(this CornerGradient gradient_, Colour color_) => gradient_ with { BottomRight = color_ };
+    public static CornerGradient WithBottomRight(this CornerGradient gradient, Colour color) => gradient with { BottomRight = color };
 
-    public static CornerGradient WithTop(this CornerGradient gradient_, Colour color_) => gradient_.WithTopLeft(color_).WithTopRight(color_);
+    public static CornerGradient WithTop(this CornerGradient gradient, Colour color) => gradient.WithTopLeft(color).WithTopRight(color);
 
-    public static CornerGradient WithBottom(this CornerGradient gradient_, Colour color_) => gradient_.WithBottomLeft(color_).WithBottomRight(color_);
+    public static CornerGradient WithBottom(this CornerGradient gradient, Colour color) => gradient.WithBottomLeft(color).WithBottomRight(color);
 
-    public static CornerGradient WithLeft(this CornerGradient gradient_, Colour color_) => gradient_.WithTopLeft(color_).WithBottomLeft(color_);
+    public static CornerGradient WithLeft(this CornerGradient gradient, Colour color) => gradient.WithTopLeft(color).WithBottomLeft(color);
 
-    public static CornerGradient WithRight(this CornerGradient gradient_, Colour color_) => gradient_.WithTopRight(color_).WithBottomRight(color_);
+    public static CornerGradient WithRight(this CornerGradient gradient, Colour color) => gradient.WithTopRight(color).WithBottomRight(color);
 }

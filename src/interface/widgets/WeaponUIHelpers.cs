@@ -30,19 +30,19 @@ public static class WeaponUIHelpers
     /// Plays a timeline, or lets it wait for the one that plays. One that can't be played keeps those behind it waiting for the next one
     /// that can.
     /// </summary>
-    /// <param name="anchorObject_">Holds the timelines.</param>
-    /// <param name="camera_">Changes nothing.</param>
-    public static void QueuePlayableDirectorForHelperType(WeaponUIHelperType type_, SceneObject? anchorObject_, SceneObject? camera_ = null)
+    /// <param name="anchorObject">Holds the timelines.</param>
+    /// <param name="camera">Changes nothing.</param>
+    public static void QueuePlayableDirectorForHelperType(WeaponUIHelperType type, SceneObject? anchorObject, SceneObject? camera = null)
     {
-        var request = new QueuedPlayableDirectorRequest(type_, anchorObject_, camera_);
+        var request = new QueuedPlayableDirectorRequest(type, anchorObject, camera);
         if (PlayableDirectorRunning()) _queue.Current.Waiting.Add(request);
         else RunPlayableDirectorForHelperType(request);
     }
 
-    public static void RunPlayableDirectorForHelperType(QueuedPlayableDirectorRequest request_)
+    public static void RunPlayableDirectorForHelperType(QueuedPlayableDirectorRequest request)
     {
-        if (request_.AnchorObject is not { IsAlive: true } anchor) return;
-        (string? name, string sound) = request_.HelperType switch
+        if (request.AnchorObject is not { IsAlive: true } anchor) return;
+        (string? name, string sound) = request.HelperType switch
         {
             WeaponUIHelperType.Weapon_Crafting => ("GunDirector_Crafting", cSoundEventGearCraftSequence),
             WeaponUIHelperType.Weapon_Fusion => ("GunDirector_Fusion", cSoundEventGearFusionSequence),
@@ -51,7 +51,7 @@ public static class WeaponUIHelpers
         };
         if (name is null) return;
         SceneObject? child = Utility.GetNamedChild(anchor, name);
-        if (child is null && request_.HelperType == WeaponUIHelperType.Weapon_Crafting) return;
+        if (child is null && request.HelperType == WeaponUIHelperType.Weapon_Crafting) return;
         if (child is not null) _queue.Current.Player = child.Get<TimelinePlayer>();
         if (child is not null && CurrentPlayableDirector is { } player)
         {
@@ -61,11 +61,11 @@ public static class WeaponUIHelpers
         CVAudioManager.PostEvent(sound);
     }
 
-    public static void PlayableFinished(TimelinePlayer playable_)
+    public static void PlayableFinished(TimelinePlayer playable)
     {
         Queue queue = _queue.Current;
-        if (queue.Player != playable_) return;
-        playable_.Stopped -= PlayableFinished;
+        if (queue.Player != playable) return;
+        playable.Stopped -= PlayableFinished;
         queue.Player = null;
         if (queue.Waiting.Count == 0) return;
         QueuedPlayableDirectorRequest next = queue.Waiting[0];

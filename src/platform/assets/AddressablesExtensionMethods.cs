@@ -51,24 +51,24 @@ public static class AddressablesExtensionMethods
     ];
 
     /// <summary>The message of the failed web request, or else of the innermost error. Null for a load that hasn't failed.</summary>
-    public static string? TryGetDownloadError(this Operation handle_)
+    public static string? TryGetDownloadError(this Operation handle)
     {
-        if (handle_.Status != OperationStatus.Failed) return null;
-        for (Exception? error = handle_.Error; error is not null; error = error.InnerException)
+        if (handle.Status != OperationStatus.Failed) return null;
+        for (Exception? error = handle.Error; error is not null; error = error.InnerException)
         {
             if (error is WebRequestException) return error.Message;
         }
-        return handle_.Error?.GetBaseException().Message;
+        return handle.Error?.GetBaseException().Message;
     }
 
-    public static AddressableDownloadFailures TryGetDownloadErrorEnum(this Operation handle_) =>
-        (AddressableDownloadFailures)Array.IndexOf(_texts, handle_.TryGetDownloadError());
+    public static AddressableDownloadFailures TryGetDownloadErrorEnum(this Operation handle) =>
+        (AddressableDownloadFailures)Array.IndexOf(_texts, handle.TryGetDownloadError());
 }
 
 public static class AddressablesExtensions
 {
     /// <inheritdoc cref="AddressablesManager.CancelAssetRequest"/>
-    public static void Cancel(this Operation? handle_) => AddressablesManager.CancelAssetRequest(handle_);
+    public static void Cancel(this Operation? handle) => AddressablesManager.CancelAssetRequest(handle);
 }
 
 /// <summary>The reasons for which requests fail.</summary>

@@ -100,7 +100,7 @@ public static partial class AddressablesManager
     }
 
     /// <summary>Keys are exact.</summary>
-    public static bool Exists(object? key_)
+    public static bool Exists(object? address)
     {
         if (_keys is null)
         {
@@ -108,54 +108,54 @@ public static partial class AddressablesManager
             UpdateAddressablesAssetsCache();
         }
 
-        return key_ is string key && _keys!.Contains(key);
+        return address is string key && _keys!.Contains(key);
     }
 
     /// <summary>
     /// Loads an asset. The handle is a claim on it until it is released. The callback comes once, when the load has ended in any way:
     /// at once for what is there or missing, never for a load that was released while it ran.
     /// </summary>
-    /// <param name="optional_">Changes nothing.</param>
-    public static AssetHandle<T> LoadAssetAsync<T>(object? key_, Action<AssetHandle<T>>? callback_ = null, bool optional_ = false) where T : class
+    /// <param name="optional">Changes nothing.</param>
+    public static AssetHandle<T> LoadAssetAsync<T>(object? key, Action<AssetHandle<T>>? callback = null, bool optional = false) where T : class
     {
-        if (!IsCaseSensitive && key_ is string written && written.ToLowerInvariant() is var lower && Exists(lower)) key_ = lower;
-        ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Starting load asset key: {key_}");
-        if (!Exists(key_))
+        if (!IsCaseSensitive && key is string written && written.ToLowerInvariant() is var lower && Exists(lower)) key = lower;
+        ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Starting load asset key: {key}");
+        if (!Exists(key))
         {
-            Logger.LogWarning($"Load Addressable called with non-existing addressable \"{key_}\"");
-            ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Loading asset key: {key_} failed, the key does not exist");
+            Logger.LogWarning($"Load Addressable called with non-existing addressable \"{key}\"");
+            ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Loading asset key: {key} failed, the key does not exist");
         }
 
         int? run = EnableLog ? _loadRuns++ : null;
-        if (run is not null) Logger.Log($"Starting LoadAssetAsync for {key_}<{typeof(T).Name}> - [{run}]");
-        var name = key_ as string;
+        if (run is not null) Logger.Log($"Starting LoadAssetAsync for {key}<{typeof(T).Name}> - [{run}]");
+        var name = key as string;
         AssetHandle<T> handle = Assets.Load<T>(name ?? "");
         _held.Add(handle);
         handle.Released += _forget;
         Raise(OnAssetBeginLoad, handle, name);
         if (run is null)
-            ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Finished loading asset key: {key_} without enable log, Executing callback");
-        TellImmediateEnd(handle, key_);
+            ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Finished loading asset key: {key} without enable log, Executing callback");
+        TellImmediateEnd(handle, key);
         handle.Completed += _ =>
         {
             if (run is not null)
             {
-                Logger.Log($"Finished LoadAssetAsync for {key_}. [{run}]");
-                ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Finished loading asset key: {key_} Executing callback");
+                Logger.Log($"Finished LoadAssetAsync for {key}. [{run}]");
+                ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Finished loading asset key: {key} Executing callback");
             }
 
-            if (callback_ is not null && handle.IsValid) Guarded.Run(callback_, handle);
+            if (callback is not null && handle.IsValid) Guarded.Run(callback, handle);
             Raise(OnAssetEndLoad, handle, name);
         };
         return handle;
     }
 
     /// <summary>Loads an asset for an episode. It is given back with the episode.</summary>
-    public static AssetHandle<T> LoadAssetAsyncForCVML<T>(object? key_, Action<AssetHandle<T>>? callback_ = null, bool optional_ = false)
+    public static AssetHandle<T> LoadAssetAsyncForCVML<T>(object? key, Action<AssetHandle<T>>? callback = null, bool optional = false)
         where T : class
     {
-        ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Start load asset key: {key_} for CVML");
-        AssetHandle<T> handle = LoadAssetAsync(key_, callback_, optional_);
+        ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Start load asset key: {key} for CVML");
+        AssetHandle<T> handle = LoadAssetAsync(key, callback, optional);
         if (handle.IsValid) _heldForCVML.Add(handle);
         return handle;
     }
@@ -169,27 +169,27 @@ public static partial class AddressablesManager
     }
 
     /// <summary>Gives the asset back, or ends its load.</summary>
-    public static void CancelAssetRequest(Operation? handle_) => handle_?.Release();
+    public static void CancelAssetRequest(Operation? handle) => handle?.Release();
 
     /// <summary>Calls back when all have ended; at once where none of them runs.</summary>
-    /// <param name="cancellation_">Once it is cancelled, the loads are given back when the last of them ends, and no call comes.</param>
+    /// <param name="cancellation">Once it is cancelled, the loads are given back when the last of them ends, and no call comes.</param>
     public static async void WaitForAssets(
-        Operation?[] handles_, Action<Task>? callback_ = null, CancellationTokenSource? cancellation_ = null)
+        Operation?[] handles, Action<Task>? callback = null, CancellationTokenSource? cancellation = null)
     {
         bool isLogged = EnableLog;
-        (int count, int run) = isLogged ? (handles_.Length, _waitRuns++) : (0, 0);
+        (int count, int run) = isLogged ? (handles.Length, _waitRuns++) : (0, 0);
         if (isLogged) Tell($"Starting WaitForAssets with {count} assets. [{run}]");
-        Operation?[] running = Array.FindAll(handles_, static handle => handle is { IsValid: true, IsDone: false });
+        Operation?[] running = Array.FindAll(handles, static handle => handle is { IsValid: true, IsDone: false });
         foreach (Operation? handle in running) await handle!;
-        if (running.Length > 0 && cancellation_ is { IsCancellationRequested: true })
+        if (running.Length > 0 && cancellation is { IsCancellationRequested: true })
         {
             if (isLogged) Logger.Log(new OperationCanceledException().Message);
-            foreach (Operation? handle in handles_) handle?.Release();
+            foreach (Operation? handle in handles) handle?.Release();
             return;
         }
 
         Tell($"Finished WaitForAssets with {count} assets. [{run}]");
-        if (callback_ is not null) Guarded.Run(callback_, Task.CompletedTask);
+        if (callback is not null) Guarded.Run(callback, Task.CompletedTask);
 
         void Tell(string text)
         {
@@ -207,12 +207,12 @@ public static partial class AddressablesManager
     }
 
     /// <exception cref="InvalidOperationException">The handle never had an asset.</exception>
-    public static string GetKeyFromHandle<T>(AssetHandle<T> handle_) where T : class
+    public static string GetKeyFromHandle<T>(AssetHandle<T> handle) where T : class
     {
-        if (handle_.Status == OperationStatus.Failed && !Exists(handle_.Key))
-            throw new InvalidOperationException($"Nothing was loaded by the key '{handle_.Key}'.");
-        Logger.Log(handle_.Key);
-        return handle_.Key;
+        if (handle.Status == OperationStatus.Failed && !Exists(handle.Key))
+            throw new InvalidOperationException($"Nothing was loaded by the key '{handle.Key}'.");
+        Logger.Log(handle.Key);
+        return handle.Key;
     }
 
     private static void Attach(Stage.Engine engine)

@@ -26,8 +26,8 @@ public class CVAddressableAsset<T> where T : EngineObject
     [Authored(false)]
     public bool IsLoaded { get; private set; }
 
-    /// <param name="callback_">Called once, however the load ends.</param>
-    public void Load(Action? callback_ = null)
+    /// <param name="callback">Called once, however the load ends.</param>
+    public void Load(Action? callback = null)
     {
         if (Asset is { IsAlive: true } || string.IsNullOrEmpty(address))
         {
@@ -45,7 +45,7 @@ public class CVAddressableAsset<T> where T : EngineObject
             {
                 if (unloads != _unloads)
                 {
-                    callback_?.Invoke();
+                    callback?.Invoke();
                     return;
                 }
 
@@ -63,7 +63,7 @@ public class CVAddressableAsset<T> where T : EngineObject
         void End()
         {
             IsLoaded = true;
-            callback_?.Invoke();
+            callback?.Invoke();
         }
     }
 

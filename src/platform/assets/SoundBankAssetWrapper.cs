@@ -13,8 +13,8 @@ public class SoundBankAssetWrapper : DataAsset
 public static class SoundBankAssetWrapperHelperMethods
 {
     /// <summary>Whether there is nothing in it that can be heard in the present language.</summary>
-    public static bool IsNull([NotNullWhen(false)] this SoundBankAssetWrapper? wrapper_) => !wrapper_.IsNotNull();
+    public static bool IsNull([NotNullWhen(false)] this SoundBankAssetWrapper? wrapper) => !wrapper.IsNotNull();
 
-    public static bool IsNotNull([NotNullWhen(true)] this SoundBankAssetWrapper? wrapper_) =>
-        wrapper_ is { IsAlive: true, SoundBank: { IsAlive: true } bank } && bank.For(Stage.Engine.Current.Sound.Language) is not null;
+    public static bool IsNotNull([NotNullWhen(true)] this SoundBankAssetWrapper? wrapper) =>
+        wrapper is { IsAlive: true, SoundBank: { IsAlive: true } bank } && bank.For(Stage.Engine.Current.Sound.Language) is not null;
 }

@@ -45,9 +45,9 @@ internal sealed class Activity
 /// <summary>The device's entry class: its current activity leads to all other objects.</summary>
 internal static class EntryClass
 {
-    private static readonly ConditionalWeakTable<Engine, Activity> s_activities = [];
+    private static readonly ConditionalWeakTable<Engine, Activity> _activities = [];
 
-    public static Activity CurrentActivity => s_activities.GetValue(Engine.Current, static engine => new Activity(engine));
+    public static Activity CurrentActivity => _activities.GetValue(Engine.Current, static engine => new Activity(engine));
 }
 
 /// <summary>News of the system with whole numbers under names.</summary>

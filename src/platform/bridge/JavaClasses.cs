@@ -10,7 +10,7 @@ public static class JavaClasses
     /// <summary>The entry class. Its static field <c>currentActivity</c> leads to everything else.</summary>
     public const string Entry = "stage.Program";
 
-    private static readonly (string Name, Type Type)[] s_device =
+    private static readonly (string Name, Type Type)[] _device =
     [
         (Entry, typeof(EntryClass)),
         ("android.app.Activity", typeof(Activity)),
@@ -22,33 +22,33 @@ public static class JavaClasses
         ("java.lang.Runtime", typeof(Runtime)),
     ];
 
-    private static readonly ConcurrentDictionary<string, Type> s_types = new();
-    private static Engine? s_engine;
+    private static readonly ConcurrentDictionary<string, Type> _types = new();
+    private static Engine? _engine;
 
     static JavaClasses() => Reset();
 
     /// <summary>Adds a class, or puts it in place of another, until the engine ends.</summary>
     public static void Register(string name, Type type)
     {
-        if (s_engine is null)
+        if (_engine is null)
         {
-            s_engine = Engine.Current;
-            s_engine.Disposing += Reset;
+            _engine = Engine.Current;
+            _engine.Disposing += Reset;
         }
 
-        s_types[name] = type;
+        _types[name] = type;
     }
 
     internal static Type Find(string name) =>
-        s_types.TryGetValue(name, out Type? type) ? type : throw new JavaException($"There is no Java class {name}.");
+        _types.TryGetValue(name, out Type? type) ? type : throw new JavaException($"There is no Java class {name}.");
 
-    internal static string NameOf(Type type) => s_types.FirstOrDefault(pair => pair.Value == type).Key ?? type.Name;
+    internal static string NameOf(Type type) => _types.FirstOrDefault(pair => pair.Value == type).Key ?? type.Name;
 
     private static void Reset()
     {
-        s_engine = null;
-        s_types.Clear();
-        foreach ((string name, Type type) in s_device) s_types[name] = type;
+        _engine = null;
+        _types.Clear();
+        foreach ((string name, Type type) in _device) _types[name] = type;
     }
 }
 

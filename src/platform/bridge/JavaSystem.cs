@@ -5,9 +5,9 @@ namespace Stage.Bridge;
 /// <summary>Memory in bytes. The program takes from the machine what it needs, so that none of what it has is free.</summary>
 internal sealed class Runtime
 {
-    private static readonly Runtime s_runtime = new();
+    private static readonly Runtime _runtime = new();
 
-    public static Runtime GetRuntime() => s_runtime;
+    public static Runtime GetRuntime() => _runtime;
 
     public long TotalMemory() => Machine.MemoryUsed;
 

@@ -11,7 +11,7 @@ namespace Ormelle;
 /// <summary>Answers in the platform's place where there is none. What it has in common with the real one is here, too.</summary>
 public class OrmelleSdkImpl : SdkApi
 {
-    private static readonly OrmelleSdk.OrmelleProfile s_editorCurrentProfile = new()
+    private static readonly OrmelleSdk.OrmelleProfile _editorCurrentProfile = new()
     {
         gamerProfileId = "GAMER_PROFILE_ID",
         ormelleAccessToken = "ACCESS_TOKEN",
@@ -36,10 +36,10 @@ public class OrmelleSdkImpl : SdkApi
         OmLog.Log("OrmelleSdkImpl FakeCheckUserAuth");
         string state = RecordJson.Write(new OrmelleSdk.OrmelleSdkState
         {
-            currentProfile = s_editorCurrentProfile,
+            currentProfile = _editorCurrentProfile,
             previousProfile = _lastSentProfile,
         });
-        _lastSentProfile = s_editorCurrentProfile;
+        _lastSentProfile = _editorCurrentProfile;
         OrmelleEventSenderImpl.AddOrmelleEvent(
             RecordJson.Write(new Event.OrmelleEvent { eventId = Event.ON_USER_STATE_CHANGE, eventMsg = state }));
     }

@@ -42,8 +42,8 @@ public class SdkProvider : ScriptBehaviour
 /// <summary>All that the bridge remembers. It lives as long as the engine, so that the next one talks to a platform of its own.</summary>
 internal sealed class SdkHolder
 {
-    private static readonly ConditionalWeakTable<object, SdkHolder> s_holders = [];
-    private static readonly object s_noEngine = new();
+    private static readonly ConditionalWeakTable<object, SdkHolder> _holders = [];
+    private static readonly object _noEngine = new();
 
     private readonly Lock _initializationLock = new();
     private SdkApi? _made;
@@ -52,7 +52,7 @@ internal sealed class SdkHolder
     {
     }
 
-    public static SdkHolder Now => s_holders.GetValue((object?)Engine.Running ?? s_noEngine, static _ => new SdkHolder());
+    public static SdkHolder Now => _holders.GetValue((object?)Engine.Running ?? _noEngine, static _ => new SdkHolder());
 
     /// <inheritdoc cref="SdkProvider.GetSdk"/>
     public static SdkApi Sdk => SdkProvider.GetSdk();

@@ -8,9 +8,9 @@ using static Ormelle.OrmelleCloudSave;
 namespace CV.Core.SaveService;
 
 /// <summary>The slots of the publisher's cloud. They belong to the signed-in player already, so that keys need no prefix.</summary>
-/// <param name="sdk_">The platform, looked up at each operation: it changes when the hub starts anew.</param>
-/// <param name="publish_">Takes telemetry events: their name, scope, and names and values by turns.</param>
-public class OrmelleSaveServiceImplementation(Func<IOrmelleSDK> sdk_, Action<string, TelemetryScope, object?[]> publish_) : ISaveServiceImplementation
+/// <param name="sdk">The platform, looked up at each operation: it changes when the hub starts anew.</param>
+/// <param name="publish">Takes telemetry events: their name, scope, and names and values by turns.</param>
+public class OrmelleSaveServiceImplementation(Func<IOrmelleSDK> sdk, Action<string, TelemetryScope, object?[]> publish) : ISaveServiceImplementation
 {
     public string? GlobalKeyPrefix
     {
@@ -20,7 +20,7 @@ public class OrmelleSaveServiceImplementation(Func<IOrmelleSDK> sdk_, Action<str
 
     public async Task<SaveServiceReadResult> Read(string key)
     {
-        ReadSlotResult slot = await sdk_().ReadSlot(key);
+        ReadSlotResult slot = await sdk().ReadSlot(key);
         Report(key, slot.status);
         SlotInfo? dated = slot.status == CloudSaveStatus.SlotConflict ? slot.conflictResolution?.remote : slot.slotInfo;
         return new SaveServiceReadResult(
@@ -30,7 +30,7 @@ public class OrmelleSaveServiceImplementation(Func<IOrmelleSDK> sdk_, Action<str
 
     public async Task<SaveServiceWriteResult> Write(string key, byte[]? data)
     {
-        SaveSlotResult slot = await sdk_().SaveSlot(key, new SlotInfo(data));
+        SaveSlotResult slot = await sdk().SaveSlot(key, new SlotInfo(data));
         Report(key, slot.status);
         return new SaveServiceWriteResult(
             IsSuccess(slot.status), (StatusCode)slot.status, GetStringFromStatus(slot.status), key, slot.conflictResolution?.remote?.serverSyncTimestamp);
@@ -38,14 +38,14 @@ public class OrmelleSaveServiceImplementation(Func<IOrmelleSDK> sdk_, Action<str
 
     public async Task<SaveServiceDeleteResult> Delete(string key)
     {
-        DeleteSlotResult slot = await sdk_().DeleteSlot(key);
+        DeleteSlotResult slot = await sdk().DeleteSlot(key);
         Report(key, slot.status);
         return new SaveServiceDeleteResult(
             IsSuccess(slot.status), (StatusCode)slot.status, GetStringFromStatus(slot.status), key, slot.conflictResolution?.remote?.serverSyncTimestamp);
     }
 
     public void ResolveConflict(string key, bool keepLocal) =>
-        sdk_().ResolveConflict(key, keepLocal ? CloudSaveResolution.KeepLocal : CloudSaveResolution.KeepRemote);
+        sdk().ResolveConflict(key, keepLocal ? CloudSaveResolution.KeepLocal : CloudSaveResolution.KeepRemote);
 
     private static bool IsSuccess(CloudSaveStatus status) => (int)status < 1000;
 
@@ -70,7 +70,7 @@ public class OrmelleSaveServiceImplementation(Func<IOrmelleSDK> sdk_, Action<str
     private void Report(string key, CloudSaveStatus status)
     {
         if (status == CloudSaveStatus.Ok) return;
-        publish_("ormelle_cloud_service_failure", TelemetryScope.Corvane,
+        publish("ormelle_cloud_service_failure", TelemetryScope.Corvane,
             ["ormelle_save_slot_id", key, "ormelle_cloud_save_status", status.ToString()]);
         string text = $"An issue was encountered from the Ormelle Cloud Service, returned code of {status} for slotID {key}";
         // A slot that doesn't exist yet is an answer: every new player and every new story begins without one.

@@ -7,16 +7,16 @@ namespace CV.Stats;
 /// <summary>Takes events for statistics, and hands them to the one provider that the program has chosen.</summary>
 public static class CVStats
 {
-    private static readonly Stage.PerEngine<ICVStatsProvider> s_provider = new();
+    private static readonly Stage.PerEngine<ICVStatsProvider> _provider = new();
 
-    public static bool Ready => s_provider.Known?.Ready ?? false;
+    public static bool Ready => _provider.Known?.Ready ?? false;
 
     /// <param name="provider">Initialized already.</param>
     public static void Initialize(ICVStatsProvider provider)
     {
-        if (s_provider.Known is not null) throw new InvalidOperationException("CVStats is already initialized");
+        if (_provider.Known is not null) throw new InvalidOperationException("CVStats is already initialized");
         ArgumentNullException.ThrowIfNull(provider);
-        s_provider.Known = provider;
+        _provider.Known = provider;
     }
 
     public static void Flush() => Provider().Flush();
@@ -30,11 +30,11 @@ public static class CVStats
 
     public static void Cleanup()
     {
-        s_provider.Known?.Cleanup();
-        s_provider.Known = null;
+        _provider.Known?.Cleanup();
+        _provider.Known = null;
     }
 
-    private static ICVStatsProvider Provider([CallerMemberName] string operation = "") => s_provider.Known
+    private static ICVStatsProvider Provider([CallerMemberName] string operation = "") => _provider.Known
         ?? throw new InvalidOperationException($"CVStats.Initialize must be called with a provider before calling CVStats.{operation}");
 }
 

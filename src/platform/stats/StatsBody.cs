@@ -10,7 +10,7 @@ namespace CV.Stats;
 internal sealed class StatsBody
 {
     /// <summary>The values that the server sorts events by: they stand beside the rest. An event without a category gets one.</summary>
-    private static readonly (string Key, byte[] Member, bool IsNeeded)[] s_lifted =
+    private static readonly (string Key, byte[] Member, bool IsNeeded)[] _lifted =
     [
         ("server_sid", [.. ",\"server_sid\":"u8], false), ("_geo", [.. ",\"_geo\":"u8], false),
         ("cat_01", [.. ",\"cat_01\":"u8], true), ("cat_02", [.. ",\"cat_02\":"u8], true), ("cat_03", [.. ",\"cat_03\":"u8], true),
@@ -57,7 +57,7 @@ internal sealed class StatsBody
         WriteMember(_event, "{\"stats_sid\":"u8, stat.Session.Sid);
         WriteNumber(",\"seq\":"u8, stat.StatId);
         WriteNumber(",\"ts\":"u8, stat.Timestamp);
-        foreach ((string key, byte[] member, bool isNeeded) in s_lifted)
+        foreach ((string key, byte[] member, bool isNeeded) in _lifted)
         {
             if (stat.Evt.Remove(key, out object? value) || isNeeded) WriteMember(_event, member, value ?? (isNeeded ? "unspecified" : null));
         }

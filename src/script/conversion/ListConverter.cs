@@ -45,11 +45,11 @@ public readonly struct ListConverter<T, TSource> : IExtendedList<T> where TSourc
 
     public void RemoveAt(int index) => _list.RemoveAt(index);
 
-    public int RemoveAll(Predicate<T> pred_) => _list.RemoveAll(item => pred_(item));
+    public int RemoveAll(Predicate<T> pred) => _list.RemoveAll(item => pred(item));
 
     public void Sort() => _list.Sort();
 
-    public void Sort(Comparison<T> comp_) => _list.Sort((left, right) => comp_(left, right));
+    public void Sort(Comparison<T> comp) => _list.Sort((left, right) => comp(left, right));
 
     public IEnumerator<T> GetEnumerator()
     {

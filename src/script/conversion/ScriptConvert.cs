@@ -12,111 +12,111 @@ namespace CV.Core;
 public static class ScriptConvert
 {
     /// <summary>One rule. It gets the value and the type that was asked for, and answers false for a value that it can't convert.</summary>
-    public delegate bool TryConvertDelegate(object? object_, Type type_, out object? result_);
+    public delegate bool TryConvertDelegate(object? instance, Type type, out object? result);
 
-    private static readonly TypeMap<TryConvertDelegate> _converters_ = new(catchAllLast_: true);
+    private static readonly TypeMap<TryConvertDelegate> _converters_ = new(catchAllLast: true);
 
     /// <summary>False with a null result, and never an error, for a value that doesn't convert.</summary>
-    public static bool TryConvert(object? from_, Type toType_, out object? result_)
+    public static bool TryConvert(object? from, Type toType_, out object? converted)
     {
         ArgumentNullException.ThrowIfNull(toType_);
         try
         {
-            return Apply(from_, toType_, out result_);
+            return Apply(from, toType_, out converted);
         }
         catch (Exception)
         {
-            result_ = null;
+            converted = null;
             return false;
         }
     }
 
     /// <inheritdoc cref="TryConvert(object?, Type, out object?)"/>
-    public static bool TryConvert<T>(object? from_, [MaybeNullWhen(false)] out T result_)
+    public static bool TryConvert<T>(object? from, [MaybeNullWhen(false)] out T converted)
     {
-        if (from_ is T value)
+        if (from is T value)
         {
-            result_ = value;
+            converted = value;
             return true;
         }
-        bool converts = TryConvert(from_, typeof(T), out object? result) && (result is T || result is null && default(T) is null);
-        result_ = converts ? (T)result! : default;
+        bool converts = TryConvert(from, typeof(T), out object? result) && (result is T || result is null && default(T) is null);
+        converted = converts ? (T)result! : default;
         return converts;
     }
 
     /// <summary>Raises a conversion error that names both types, or what the rule for them raises.</summary>
-    public static object? Convert(object? from_, Type toType_)
+    public static object? Convert(object? from, Type toType_)
     {
         ArgumentNullException.ThrowIfNull(toType_);
-        return Apply(from_, toType_, out object? result) ? result : throw ConversionError(from_, toType_);
+        return Apply(from, toType_, out object? result) ? result : throw ConversionError(from, toType_);
     }
 
     /// <inheritdoc cref="Convert(object?, Type)"/>
-    public static T Convert<T>(object? from_) => from_ is T value ? value : (T)Convert(from_, typeof(T))!;
+    public static T Convert<T>(object? from) => from is T value ? value : (T)Convert(from, typeof(T))!;
 
-    public static object? ConvertOrDefault(object? from_, Type toType_, object? default_ = null) =>
-        TryConvert(from_, toType_, out object? result) ? result : default_;
+    public static object? ConvertOrDefault(object? from, Type toType, object? fallback = null) =>
+        TryConvert(from, toType, out object? result) ? result : fallback;
 
-    [return: NotNullIfNotNull(nameof(default_))]
-    public static T? ConvertOrDefault<T>(object? from_, T? default_ = default) => TryConvert(from_, out T? result) ? result : default_;
+    [return: NotNullIfNotNull(nameof(fallback))]
+    public static T? ConvertOrDefault<T>(object? from, T? fallback = default) => TryConvert(from, out T? result) ? result : fallback;
 
     /// <summary>A sequence is converted element by element; a text, like any other single value, becomes the only element.</summary>
-    public static bool TryConvertToArray(object? from_, Type elementType_, [NotNullWhen(true)] out Array? result_)
+    public static bool TryConvertToArray(object? from, Type elementType_, [NotNullWhen(true)] out Array? result)
     {
         ArgumentNullException.ThrowIfNull(elementType_);
         try
         {
-            return ApplyToArray(from_, elementType_, out result_);
+            return ApplyToArray(from, elementType_, out result);
         }
         catch (Exception)
         {
-            result_ = null;
+            result = null;
             return false;
         }
     }
 
     /// <inheritdoc cref="TryConvertToArray(object?, Type, out Array?)"/>
-    public static bool TryConvertToArray<T>(object? from_, [NotNullWhen(true)] out T[]? result_)
+    public static bool TryConvertToArray<T>(object? from, [NotNullWhen(true)] out T[]? result)
     {
-        result_ = from_ as T[] ?? (TryConvertToArray(from_, typeof(T), out Array? array) ? (T[])array : null);
-        return result_ is not null;
+        result = from as T[] ?? (TryConvertToArray(from, typeof(T), out Array? array) ? (T[])array : null);
+        return result is not null;
     }
 
     /// <inheritdoc cref="TryConvertToArray(object?, Type, out Array?)"/>
-    public static T[] ConvertToArray<T>(object? from_) =>
-        from_ as T[] ?? (ApplyToArray(from_, typeof(T), out Array? array) ? (T[])array : throw ConversionError(from_, typeof(T), "[]"));
+    public static T[] ConvertToArray<T>(object? from) =>
+        from as T[] ?? (ApplyToArray(from, typeof(T), out Array? array) ? (T[])array : throw ConversionError(from, typeof(T), "[]"));
 
     /// <summary>Adds a rule. Rules are added by the methods that <see cref="ScriptRegistrations"/> lists, and stay for good.</summary>
     public static void Register(
-        Type t1_, Type t2_, TryConvertDelegate convert_,
-        TypeMatch t1match_ = TypeMatch.Assignable, TypeMatch t2match_ = TypeMatch.Assignable) =>
-        _converters_.Register(t1_, t2_, convert_, t1match_, t2match_);
+        Type t1, Type t2, TryConvertDelegate convert,
+        TypeMatch t1match = TypeMatch.Assignable, TypeMatch t2match = TypeMatch.Assignable) =>
+        _converters_.Register(t1, t2, convert, t1match, t2match);
 
     public static void Register<T1, T2>(
-        TryConvertDelegate convert_, TypeMatch t1match_ = TypeMatch.Assignable, TypeMatch t2match_ = TypeMatch.Assignable) =>
-        Register(typeof(T1), typeof(T2), convert_, t1match_, t2match_);
+        TryConvertDelegate convert, TypeMatch t1match = TypeMatch.Assignable, TypeMatch t2match = TypeMatch.Assignable) =>
+        Register(typeof(T1), typeof(T2), convert, t1match, t2match);
 
     /// <summary>Adds a rule that always converts.</summary>
     public static void Register<T1, T2>(
-        Func<T1, T2> convert_, TypeMatch t1match_ = TypeMatch.Assignable, TypeMatch t2match_ = TypeMatch.Assignable)
+        Func<T1, T2> convert, TypeMatch t1match = TypeMatch.Assignable, TypeMatch t2match = TypeMatch.Assignable)
     {
-        Register<T1, T2>(Convert, t1match_, t2match_);
+        Register<T1, T2>(Convert, t1match, t2match);
 
-        bool Convert(object? object_, Type type_, out object? result_)
+        bool Convert(object? instance, Type type, out object? result)
         {
-            result_ = convert_((T1)object_!);
+            result = convert((T1)instance!);
             return true;
         }
     }
 
     /// <summary>Adds a rule that serves exactly these two types.</summary>
-    public static void RegisterExact<T1, T2>(Func<T1, T2> convert_) => Register(convert_, TypeMatch.Exact, TypeMatch.Exact);
+    public static void RegisterExact<T1, T2>(Func<T1, T2> convert) => Register(convert, TypeMatch.Exact, TypeMatch.Exact);
 
     /// <summary>Adds a rule that makes a value of any kind of number.</summary>
-    public static void RegisterNumberTo<T>(Func<FixedPointNumber, T> make_) =>
+    public static void RegisterNumberTo<T>(Func<FixedPointNumber, T> make) =>
         Register<TypeMap.Number, T>((object? value, Type _, out object? result) =>
         {
-            result = make_(Convert<FixedPointNumber>(value));
+            result = make(Convert<FixedPointNumber>(value));
             return true;
         });
 
@@ -124,16 +124,16 @@ public static class ScriptConvert
     /// The conversion itself, for rules that convert parts of a value: false when no rule fits, and errors go through to the first
     /// caller. Only the best rule is tried.
     /// </summary>
-    internal static bool Apply(object? from_, Type toType_, out object? result_)
+    internal static bool Apply(object? from, Type toType, out object? result)
     {
-        result_ = from_;
-        if (toType_ == typeof(object) || toType_.IsInstanceOfType(from_)) return true;
+        result = from;
+        if (toType == typeof(object) || toType.IsInstanceOfType(from)) return true;
 
         ScriptRegistrations.Ensure();
         RuntimeHelpers.EnsureSufficientExecutionStack();
-        if (_converters_.Lookup(from_?.GetType() ?? TypeMap.NullType, toType_, out TryConvertDelegate? convert)
-            && convert(from_, toType_, out result_) && (result_ is null || toType_.IsInstanceOfType(result_))) return true;
-        result_ = null;
+        if (_converters_.Lookup(from?.GetType() ?? TypeMap.NullType, toType, out TryConvertDelegate? convert)
+            && convert(from, toType, out result) && (result is null || toType.IsInstanceOfType(result))) return true;
+        result = null;
         return false;
     }
 
@@ -161,7 +161,7 @@ public static class ScriptConvert
 }
 
 /// <summary>Names the value that isn't what was asked for, and its type.</summary>
-public class CVCastException(object? from_, Type to_)
-    : InvalidCastException($"Unable to cast ({from_.GetTypeDeclarationName(false)}) {from_} to {to_.DeclarationName(false)}");
+public class CVCastException(object? from, Type to)
+    : InvalidCastException($"Unable to cast ({from.GetTypeDeclarationName(false)}) {from} to {to.DeclarationName(false)}");
 
-public class CVCastException<T>(object? from_) : CVCastException(from_, typeof(T));
+public class CVCastException<T>(object? from) : CVCastException(from, typeof(T));

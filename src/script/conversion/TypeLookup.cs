@@ -21,49 +21,49 @@ public class TypeLookup<T>
     /// </summary>
     private readonly ConcurrentDictionary<Type, T> _found = new();
 
-    public void Add(Type type_, T value_, TypeMatch match_ = TypeMatch.Assignable)
+    public void Add(Type type_, T value, TypeMatch match = TypeMatch.Assignable)
     {
         ArgumentNullException.ThrowIfNull(type_);
-        if (!_values.TryAdd(type_, value_))
+        if (!_values.TryAdd(type_, value))
             throw new InvalidOperationException("TypeLookup already contains type: " + type_.DeclarationName(false));
 
-        if (match_ == TypeMatch.Assignable && (type_.IsGenericTypeDefinition || !type_.IsSealed))
+        if (match == TypeMatch.Assignable && (type_.IsGenericTypeDefinition || !type_.IsSealed))
         {
-            var entry = new Entry(type_, value_);
+            var entry = new Entry(type_, value);
             int index = _entries.FindIndex(other => other.Depth < entry.Depth);
             _entries.Insert(index < 0 ? _entries.Count : index, entry);
         }
         _found.Clear();
     }
 
-    public bool Lookup(Type type_, [MaybeNullWhen(false)] out T result_, TypeMatch match_ = TypeMatch.Assignable)
+    public bool Lookup(Type type, [MaybeNullWhen(false)] out T result, TypeMatch match = TypeMatch.Assignable)
     {
-        if (_values.TryGetValue(type_, out result_)) return true;
-        if (match_ == TypeMatch.Exact) return false;
-        if (_found.TryGetValue(type_, out result_)) return true;
+        if (_values.TryGetValue(type, out result)) return true;
+        if (match == TypeMatch.Exact) return false;
+        if (_found.TryGetValue(type, out result)) return true;
 
         foreach (Entry entry in _entries)
         {
-            if (!entry.Match(type_)) continue;
-            result_ = _found[type_] = entry.Value;
+            if (!entry.Match(type)) continue;
+            result = _found[type] = entry.Value;
             return true;
         }
         return false;
     }
 
     /// <summary>The values of all that answer for the type, the nearest first. A value that is its own alone isn't among them.</summary>
-    public IEnumerable<T> LookupAll(Type type_)
+    public IEnumerable<T> LookupAll(Type type)
     {
         foreach (Entry entry in _entries)
         {
-            if (entry.Match(type_)) yield return entry.Value;
+            if (entry.Match(type)) yield return entry.Value;
         }
     }
 
     /// <summary>The value of exactly this type, made and added when there is none.</summary>
-    public T GetOrCreate(Type type_, Func<T> create_, TypeMatch match_ = TypeMatch.Assignable)
+    public T GetOrCreate(Type type, Func<T> create, TypeMatch match = TypeMatch.Assignable)
     {
-        if (!_values.TryGetValue(type_, out T? value)) Add(type_, value = create_(), match_);
+        if (!_values.TryGetValue(type, out T? value)) Add(type, value = create(), match);
         return value;
     }
 
@@ -72,15 +72,15 @@ public class TypeLookup<T>
         /// <summary>How many base classes stand above the type; -1 for interfaces and generic definitions, which come last.</summary>
         public int Depth { get; } = DepthOf(Type);
 
-        public bool Match(Type type_) =>
-            Type.IsAssignableFrom(type_)
-            || Type.IsGenericTypeDefinition && type_.IsConstructedGenericType && Type.IsAssignableFrom(type_.GetGenericTypeDefinition());
+        public bool Match(Type type) =>
+            Type.IsAssignableFrom(type)
+            || Type.IsGenericTypeDefinition && type.IsConstructedGenericType && Type.IsAssignableFrom(type.GetGenericTypeDefinition());
 
-        private static int DepthOf(Type type_)
+        private static int DepthOf(Type type)
         {
-            if (type_.IsInterface || type_.IsGenericTypeDefinition) return -1;
+            if (type.IsInterface || type.IsGenericTypeDefinition) return -1;
             int depth = 0;
-            while ((type_ = type_.BaseType!) != null) depth++;
+            while ((type = type.BaseType!) != null) depth++;
             return depth;
         }
     }

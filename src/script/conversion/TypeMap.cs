@@ -37,14 +37,14 @@ public static class TypeMapExtensions
     private static readonly ConcurrentDictionary<Type, bool> _isNumericTypeCache = new();
 
     /// <summary>Integers, fractions, enumerations, and gettables of such; neither booleans nor characters.</summary>
-    public static bool IsNumeric(this Type type_) => _isNumericTypeCache.GetOrAdd(type_, static type =>
+    public static bool IsNumeric(this Type type) => _isNumericTypeCache.GetOrAdd(type, static type =>
         type == typeof(FixedPointNumber) || Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal
         || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(IGettable<>) && type.GetGenericArguments()[0].IsNumeric());
 
-    public static bool IsNumeric(this object? value_, bool orNull_ = false, bool orBool_ = false) => value_.UnwrapGettable() switch
+    public static bool IsNumeric(this object? given, bool orNull = false, bool orBool = false) => given.UnwrapGettable() switch
     {
-        null => orNull_,
-        bool => orBool_,
+        null => orNull,
+        bool => orBool,
         { } value => value.GetType().IsNumeric(),
     };
 
@@ -52,9 +52,9 @@ public static class TypeMapExtensions
     /// A 64-bit integer or a <see cref="FixedPointNumber"/>; null when the value is neither. What already is 64 bits wide stays the same
     /// object, so an enumeration of that width stays one: ask for the type code, not for a long.
     /// </summary>
-    public static object? ToScriptNumber(this object? this_)
+    public static object? ToScriptNumber(this object? self)
     {
-        object? value = this_.UnwrapGettable();
+        object? value = self.UnwrapGettable();
         if (value is null or FixedPointNumber or long) return value;
         return Type.GetTypeCode(value.GetType()) switch
         {

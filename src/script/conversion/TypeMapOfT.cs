@@ -7,11 +7,11 @@ namespace CV.Core;
 /// Values by pairs of types: what a value is and what it shall become, or the two operands of an operator. Types that have no pair of
 /// their own are answered for by their base classes and interfaces, or by the kinds in <see cref="TypeMap"/>.
 /// </summary>
-/// <param name="catchAllLast_">
+/// <param name="catchAllLast">
 /// Whether the pair (Any, Any) waits until the rows of all base classes and interfaces of the first type have been asked, and not just
 /// the nearest one.
 /// </param>
-public class TypeMap<T>(bool catchAllLast_ = false) where T : class
+public class TypeMap<T>(bool catchAllLast = false) where T : class
 {
     private readonly TypeLookup<TypeLookup<T>> _map = new();
 
@@ -20,25 +20,25 @@ public class TypeMap<T>(bool catchAllLast_ = false) where T : class
 
     /// <summary>The first pair of a type settles whether its row answers for the types assignable to it.</summary>
     public void Register(
-        Type type1_, Type type2_, T value_, TypeMatch t1match_ = TypeMatch.Assignable, TypeMatch t2match_ = TypeMatch.Assignable)
+        Type type1, Type type2, T value, TypeMatch t1match = TypeMatch.Assignable, TypeMatch t2match = TypeMatch.Assignable)
     {
-        _map.GetOrCreate(type1_, static () => new TypeLookup<T>(), t1match_).Add(type2_, value_, t2match_);
+        _map.GetOrCreate(type1, static () => new TypeLookup<T>(), t1match).Add(type2, value, t2match);
         _cache.Clear();
     }
 
-    public void Register<T1, T2>(T value_, TypeMatch t1match_ = TypeMatch.Assignable, TypeMatch t2match_ = TypeMatch.Assignable) =>
-        Register(typeof(T1), typeof(T2), value_, t1match_, t2match_);
+    public void Register<T1, T2>(T value, TypeMatch t1match = TypeMatch.Assignable, TypeMatch t2match = TypeMatch.Assignable) =>
+        Register(typeof(T1), typeof(T2), value, t1match, t2match);
 
-    public bool Lookup(Type type1_, Type type2_, [NotNullWhen(true)] out T? result_, bool cache_ = true)
+    public bool Lookup(Type type1, Type type2, [NotNullWhen(true)] out T? result, bool cache = true)
     {
-        if (_cache.TryGet(type1_, type2_, out result_)) return result_ is not null;
-        result_ = Search(type1_, type2_);
-        if (cache_) _cache.Add(type1_, type2_, result_);
-        return result_ is not null;
+        if (_cache.TryGet(type1, type2, out result)) return result is not null;
+        result = Search(type1, type2);
+        if (cache) _cache.Add(type1, type2, result);
+        return result is not null;
     }
 
-    public bool Lookup(object? object1_, object? object2_, [NotNullWhen(true)] out T? result_) =>
-        Lookup(object1_?.GetType() ?? TypeMap.NullType, object2_?.GetType() ?? TypeMap.NullType, out result_);
+    public bool Lookup(object? object1, object? object2, [NotNullWhen(true)] out T? result) =>
+        Lookup(object1?.GetType() ?? TypeMap.NullType, object2?.GetType() ?? TypeMap.NullType, out result);
 
     /// <summary>A pair of the real types beats every kind; of the kinds, those of the first type are asked first.</summary>
     private T? Search(Type type1, Type type2)
@@ -59,7 +59,7 @@ public class TypeMap<T>(bool catchAllLast_ = false) where T : class
             ?? In(enums, enum2) ?? In(numbers, number2)
             ?? In(enums, any2) ?? In(numbers, any2)
             ?? In(any, enum2) ?? In(any, number2)
-            ?? (catchAllLast_ ? InRowsAbove() : null)
+            ?? (catchAllLast ? InRowsAbove() : null)
             ?? In(any, any2)
             ?? InInterfaces();
 
@@ -76,7 +76,7 @@ public class TypeMap<T>(bool catchAllLast_ = false) where T : class
         {
             foreach (Type face in type1.GetInterfaces())
             {
-                if (Lookup(face, type2, out T? found, cache_: false)) return found;
+                if (Lookup(face, type2, out T? found, cache: false)) return found;
             }
             return null;
         }

@@ -17,28 +17,28 @@ internal sealed class TypePairCache<T> where T : class
     private int _count;
 
     /// <summary>True also for a pair that is known to have nothing.</summary>
-    public bool TryGet(Type type1_, Type type2_, out T? value_)
+    public bool TryGet(Type type1, Type type2, out T? value)
     {
         Entry?[] entries = Volatile.Read(ref _entries);
-        int i = HashOf(type1_, type2_);
+        int i = HashOf(type1, type2);
         while (entries[i & (entries.Length - 1)] is { } entry)
         {
-            if (ReferenceEquals(entry.Type1, type1_) && ReferenceEquals(entry.Type2, type2_))
+            if (ReferenceEquals(entry.Type1, type1) && ReferenceEquals(entry.Type2, type2))
             {
-                value_ = entry.Value;
+                value = entry.Value;
                 return true;
             }
             i++;
         }
-        value_ = null;
+        value = null;
         return false;
     }
 
-    public void Add(Type type1_, Type type2_, T? value_)
+    public void Add(Type type1, Type type2, T? value)
     {
         lock (_lock)
         {
-            if (TryGet(type1_, type2_, out _)) return;
+            if (TryGet(type1, type2, out _)) return;
             if (++_count * 2 > _entries.Length)
             {
                 var larger = new Entry?[_entries.Length * 2];
@@ -48,7 +48,7 @@ internal sealed class TypePairCache<T> where T : class
                 }
                 Volatile.Write(ref _entries, larger);
             }
-            Insert(_entries, new Entry(type1_, type2_, value_));
+            Insert(_entries, new Entry(type1, type2, value));
         }
     }
 

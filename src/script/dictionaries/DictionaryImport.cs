@@ -71,19 +71,19 @@ public class DictionaryImport<K, V> : ScriptDictionaryView<K, V>, ILayered where
 /// <summary>Extends a dictionary by one pair, which shows while the base lacks its key.</summary>
 public class DictionaryImportEntry : DictionaryImport
 {
-    public DictionaryImportEntry(IScriptDictionary base_, object key_, object? value_)
-        : base(base_, new ScriptDictionaryEntry(key_, value_)) => ArgumentNullException.ThrowIfNull(key_);
+    public DictionaryImportEntry(IScriptDictionary origin, object key_, object? value)
+        : base(origin, new ScriptDictionaryEntry(key_, value)) => ArgumentNullException.ThrowIfNull(key_);
 }
 
 /// <inheritdoc cref="DictionaryImportEntry"/>
-public class DictionaryImportEntry<K, V>(IScriptDictionary<K, V> base_, K key_, V value_)
-    : DictionaryImport<K, V>(base_, Pair(base_, key_, value_)) where K : notnull
+public class DictionaryImportEntry<K, V>(IScriptDictionary<K, V> origin, K key, V value)
+    : DictionaryImport<K, V>(origin, Pair(origin, key, value)) where K : notnull
 {
-    private static ScriptDictionary<K, V> Pair(object base_, K key_, V value_)
+    private static ScriptDictionary<K, V> Pair(object base_, K key_, V value)
     {
         ArgumentNullException.ThrowIfNull(base_);
         ArgumentNullException.ThrowIfNull(key_);
-        return new ScriptDictionary<K, V>(new Dictionary<K, V>(1) { [key_] = value_ });
+        return new ScriptDictionary<K, V>(new Dictionary<K, V>(1) { [key_] = value });
     }
 }
 
@@ -95,9 +95,9 @@ internal interface ILayered
     /// <summary>How many lie on each other here.</summary>
     int Depth { get; }
 
-    static int DepthOf(object base_, object import_)
+    static int DepthOf(object below, object import)
     {
-        int depth = Math.Max((base_ as ILayered)?.Depth ?? 0, (import_ as ILayered)?.Depth ?? 0) + 1;
+        int depth = Math.Max((below as ILayered)?.Depth ?? 0, (import as ILayered)?.Depth ?? 0) + 1;
         return depth <= MaxDepth ? depth : throw new InvalidOperationException("Too many dictionaries lie on each other");
     }
 }

@@ -47,24 +47,24 @@ public class ScriptDictionary : ScriptDictionaryView, IEnumerable
 
     IEnumerator IEnumerable.GetEnumerator() => _source.GetEnumerator();
 
-    public static bool TryImport(IScriptDictionary base_, object? obj, [NotNullWhen(true)] out IScriptDictionary? result)
+    public static bool TryImport(IScriptDictionary origin, object? obj, [NotNullWhen(true)] out IScriptDictionary? result)
     {
-        result = obj is null ? base_
-            : obj.AsScriptDictionary() is { } import ? new DictionaryImport(base_, import)
+        result = obj is null ? origin
+            : obj.AsScriptDictionary() is { } import ? new DictionaryImport(origin, import)
             : null;
         return result is not null;
     }
 
     public static bool TryImport<TKey, TValue>(
-        IScriptDictionary<TKey, TValue> base_, object? obj, [NotNullWhen(true)] out IScriptDictionary? result) where TKey : notnull
+        IScriptDictionary<TKey, TValue> origin, object? obj, [NotNullWhen(true)] out IScriptDictionary? result) where TKey : notnull
     {
         result = obj switch
         {
-            IReadOnlyDictionary<TKey, TValue> typed => new DictionaryImport<TKey, TValue>(base_, typed.AsScriptDictionary()),
-            KeyValuePair<TKey, TValue> pair => new DictionaryImportEntry<TKey, TValue>(base_, pair.Key, pair.Value),
+            IReadOnlyDictionary<TKey, TValue> typed => new DictionaryImport<TKey, TValue>(origin, typed.AsScriptDictionary()),
+            KeyValuePair<TKey, TValue> pair => new DictionaryImportEntry<TKey, TValue>(origin, pair.Key, pair.Value),
             _ => null,
         };
-        return result is not null || TryImport((IScriptDictionary)base_, obj, out result);
+        return result is not null || TryImport((IScriptDictionary)origin, obj, out result);
     }
 
     /// <summary>A new dictionary of both, in which the left entries win. The right ones come first.</summary>

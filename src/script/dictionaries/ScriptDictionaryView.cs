@@ -35,8 +35,8 @@ public abstract class ScriptDictionaryView : IScriptDictionary, IEnumerable<Scri
 
     public object?[] GetScriptValues() => Values.ToArray();
 
-    public bool TryImport(object? import_, [NotNullWhen(true)] out IScriptDictionary? result) =>
-        ScriptDictionary.TryImport(this, import_, out result);
+    public bool TryImport(object? import, [NotNullWhen(true)] out IScriptDictionary? result) =>
+        ScriptDictionary.TryImport(this, import, out result);
 
     public IScriptDictionary MergeWith(object? data) => ScriptDictionary.GetMerged(this, data);
 
@@ -84,8 +84,8 @@ public abstract class ScriptDictionaryView<K, V> : IScriptDictionary<K, V> where
 
     public object?[] GetScriptValues() => Values.Cast<object?>().ToArray();
 
-    public bool TryImport(object? import_, [NotNullWhen(true)] out IScriptDictionary? result) =>
-        ScriptDictionary.TryImport(this, import_, out result);
+    public bool TryImport(object? import, [NotNullWhen(true)] out IScriptDictionary? result) =>
+        ScriptDictionary.TryImport(this, import, out result);
 
     public IScriptDictionary MergeWith(object? data) => ScriptDictionary.GetMerged<K, V>(this, data);
 

@@ -11,8 +11,8 @@ namespace CV.Core;
 public class TagCollection : StoredObject, IEnumerable<string>, IBindable, IScriptInspectable, IScriptInvokable
 {
     private static readonly Context _booleanContext_ = Context.Create()
-        .SetFunction("infix &&", ScriptFunctions.And, evaluateArgs_: false)
-        .SetFunction("infix ||", ScriptFunctions.Or, evaluateArgs_: false)
+        .SetFunction("infix &&", ScriptFunctions.And, evaluateArgs: false)
+        .SetFunction("infix ||", ScriptFunctions.Or, evaluateArgs: false)
         .SetFunction("prefix !", ScriptFunctions.Not);
 
     private CVLinkedList<string> _tags = new();
@@ -105,9 +105,9 @@ public class TagCollection : StoredObject, IEnumerable<string>, IBindable, IScri
         return false;
     }
 
-    public void AddDependency(IBindable? value_) => _tags.AddDependency(value_);
+    public void AddDependency(IBindable? value) => _tags.AddDependency(value);
 
-    public void RemoveDependency(IBindable? value_) => _tags.RemoveDependency(value_);
+    public void RemoveDependency(IBindable? value) => _tags.RemoveDependency(value);
 
     public IEnumerator<string> GetEnumerator() => _tags.GetEnumerator();
 
@@ -134,7 +134,7 @@ public class TagTest : StoredObject
     {
     }
 
-    public TagTest(Expression? expression_) => _expression = expression_;
+    public TagTest(Expression? expression) => _expression = expression;
 
     public Expression? Expression => _expression;
 

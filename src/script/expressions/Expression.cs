@@ -19,12 +19,12 @@ public abstract class Expression : StoredObject, IEvaluatable
     public string? Source => _source;
 
     /// <summary>Raises the messages of an evaluation that fails, one a line.</summary>
-    public virtual object? Evaluate(IScriptInspectable? context_)
+    public virtual object? Evaluate(IScriptInspectable? context)
     {
         List<string> errors = MessageText.TakeList();
         try
         {
-            return TryEvaluate(context_, out object? result, errors)
+            return TryEvaluate(context, out object? result, errors)
                 ? result
                 : throw new InvalidOperationException($"Unable to evaluate expression: \"{this}\"\n{errors.JoinMessages()}");
         }
@@ -34,37 +34,37 @@ public abstract class Expression : StoredObject, IEvaluatable
         }
     }
 
-    public virtual bool TryEvaluate(IScriptInspectable? context_, out object? result_, List<string>? errors_ = null)
+    public virtual bool TryEvaluate(IScriptInspectable? context, out object? result, List<string>? errors = null)
     {
         // Trees can be nested in each other to any depth, and functions can call themselves.
         if (RuntimeHelpers.TryEnsureSufficientExecutionStack())
         {
             try
             {
-                return TryEvaluateNode(context_, out result_, errors_);
+                return TryEvaluateNode(context, out result, errors);
             }
             catch (Exception error) when (error.NoteExpression(this))
             {
                 throw; // The note is all: the filter never catches.
             }
         }
-        errors_?.Add("Expressions are nested too deeply");
-        result_ = null;
+        errors?.Add("Expressions are nested too deeply");
+        result = null;
         return false;
     }
 
     public override string ToString() => Source ?? GetType().FullName!;
 
     /// <summary>The node's own work. On failure its result is null.</summary>
-    protected abstract bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_);
+    protected abstract bool TryEvaluateNode(IScriptInspectable? context, out object? result, List<string>? errors);
 
     /// <summary>Evaluates a child that the node can't do without.</summary>
     protected bool TryEvaluate(
-        Expression? child_, string member_, IScriptInspectable? context_, out object? result_, List<string>? errors_)
+        Expression? child, string member, IScriptInspectable? context, out object? result, List<string>? errors)
     {
-        if (child_ is not null) return child_.TryEvaluate(context_, out result_, errors_);
-        errors_?.Add($"{this} has no {member_}");
-        result_ = null;
+        if (child is not null) return child.TryEvaluate(context, out result, errors);
+        errors?.Add($"{this} has no {member}");
+        result = null;
         return false;
     }
 }

@@ -8,37 +8,37 @@ namespace CV.Core;
 /// </remarks>
 public static partial class ExpressionExtensions
 {
-    public static Func<R>? ToFunc<R>(this IEvaluatable? expression_, IScriptInspectable? context_ = null)
+    public static Func<R>? ToFunc<R>(this IEvaluatable? expression, IScriptInspectable? context = null)
     {
-        if (expression_ is null) return null;
-        if (FindInvokable(expression_, context_) is { } function) return () => ScriptConvert.Convert<R>(function.Invoke());
-        return () => ScriptConvert.Convert<R>(expression_.Evaluate(context_ ?? ScriptFunctions.Context));
+        if (expression is null) return null;
+        if (FindInvokable(expression, context) is { } function) return () => ScriptConvert.Convert<R>(function.Invoke());
+        return () => ScriptConvert.Convert<R>(expression.Evaluate(context ?? ScriptFunctions.Context));
     }
 
-    public static Func<A1, R>? ToFunc<A1, R>(this IEvaluatable? expression_, string a1_, IScriptInspectable? context_ = null)
+    public static Func<A1, R>? ToFunc<A1, R>(this IEvaluatable? expression, string name1, IScriptInspectable? context = null)
     {
-        if (expression_ is null) return null;
-        if (FindInvokable(expression_, context_) is { } function) return a1 => function.InvokeAs<R>(a1);
-        var call = new Call(expression_, context_);
-        return a1 => call.Evaluate<R>((a1_, a1));
+        if (expression is null) return null;
+        if (FindInvokable(expression, context) is { } function) return a1 => function.InvokeAs<R>(a1);
+        var call = new Call(expression, context);
+        return a1 => call.Evaluate<R>((name1, a1));
     }
 
     public static Func<A1, A2, R>? ToFunc<A1, A2, R>(
-        this IEvaluatable? expression_, string a1_, string a2_, IScriptInspectable? context_ = null)
+        this IEvaluatable? expression, string name1, string name2, IScriptInspectable? context = null)
     {
-        if (expression_ is null) return null;
-        if (FindInvokable(expression_, context_) is { } function) return (a1, a2) => function.InvokeAs<R>(a1, a2);
-        var call = new Call(expression_, context_);
-        return (a1, a2) => call.Evaluate<R>((a1_, a1), (a2_, a2));
+        if (expression is null) return null;
+        if (FindInvokable(expression, context) is { } function) return (a1, a2) => function.InvokeAs<R>(a1, a2);
+        var call = new Call(expression, context);
+        return (a1, a2) => call.Evaluate<R>((name1, a1), (name2, a2));
     }
 
     public static Func<A1, A2, A3, R>? ToFunc<A1, A2, A3, R>(
-        this IEvaluatable? expression_, string a1_, string a2_, string a3_, IScriptInspectable? context_ = null)
+        this IEvaluatable? expression, string name1, string name2, string name3, IScriptInspectable? context = null)
     {
-        if (expression_ is null) return null;
-        if (FindInvokable(expression_, context_) is { } function) return (a1, a2, a3) => function.InvokeAs<R>(a1, a2, a3);
-        var call = new Call(expression_, context_);
-        return (a1, a2, a3) => call.Evaluate<R>((a1_, a1), (a2_, a2), (a3_, a3));
+        if (expression is null) return null;
+        if (FindInvokable(expression, context) is { } function) return (a1, a2, a3) => function.InvokeAs<R>(a1, a2, a3);
+        var call = new Call(expression, context);
+        return (a1, a2, a3) => call.Evaluate<R>((name1, a1), (name2, a2), (name3, a3));
     }
 
     private static IScriptInvokable? FindInvokable(IEvaluatable expression, IScriptInspectable? context) =>

@@ -8,43 +8,43 @@ namespace CV.Core;
 public static partial class ExpressionExtensions
 {
     /// <summary>The plain values behind gettables.</summary>
-    [return: NotNullIfNotNull(nameof(expressions_))]
-    public static object?[]? Evaluate(this IEvaluatable[]? expressions_, IScriptInspectable? context_) =>
-        expressions_ is null ? null : Array.ConvertAll(expressions_, expression => expression.Evaluate(context_).UnwrapGettable());
+    [return: NotNullIfNotNull(nameof(expressions))]
+    public static object?[]? Evaluate(this IEvaluatable[]? expressions, IScriptInspectable? context) =>
+        expressions is null ? null : Array.ConvertAll(expressions, expression => expression.Evaluate(context).UnwrapGettable());
 
     /// <summary>Evaluates all expressions to plain values and reports each one that fails. Without an array it succeeds.</summary>
     public static bool TryEvaluate(
-        this IEvaluatable[]? expressions_, IScriptInspectable? context_, out object?[]? results_, List<string>? errors_ = null)
+        this IEvaluatable[]? expressions, IScriptInspectable? context, out object?[]? values, List<string>? errors = null)
     {
-        results_ = null;
-        if (expressions_ is null) return true;
-        int firstMessage = errors_?.Count ?? 0;
-        var results = new object?[expressions_.Length];
+        values = null;
+        if (expressions is null) return true;
+        int firstMessage = errors?.Count ?? 0;
+        var results = new object?[expressions.Length];
         bool succeeds = true;
         for (int i = 0; i < results.Length; i++)
         {
-            if (expressions_[i].TryEvaluateSafely(context_, out results[i], errors_, unwrap: true)) continue;
-            errors_?.Insert(firstMessage, "Failed to Evaluate Expression: " + expressions_[i]);
+            if (expressions[i].TryEvaluateSafely(context, out results[i], errors, unwrap: true)) continue;
+            errors?.Insert(firstMessage, "Failed to Evaluate Expression: " + expressions[i]);
             succeeds = false;
         }
-        if (succeeds) results_ = results;
+        if (succeeds) values = results;
         return succeeds;
     }
 
     /// <summary>
     /// Each expression sees the values of those before it, which hide equal names of the scope. A name without an expression gets null.
     /// </summary>
-    [return: NotNullIfNotNull(nameof(expressions_))]
+    [return: NotNullIfNotNull(nameof(expressions))]
     public static Dictionary<string, object?>? Evaluate<T>(
-        this IReadOnlyDictionary<string, T>? expressions_, IScriptInspectable? context_, bool unwrap_ = false) where T : IEvaluatable
+        this IReadOnlyDictionary<string, T>? expressions, IScriptInspectable? context, bool unwrap = false) where T : IEvaluatable
     {
-        if (expressions_ is null) return null;
-        var results = new Dictionary<string, object?>(expressions_.Count);
-        Context scope = Context.Create(results, context_);
-        foreach ((string name, T expression) in expressions_)
+        if (expressions is null) return null;
+        var results = new Dictionary<string, object?>(expressions.Count);
+        Context scope = Context.Create(results, context);
+        foreach ((string name, T expression) in expressions)
         {
             object? value = expression?.Evaluate(scope);
-            results[name] = unwrap_ ? value.UnwrapGettable() : value;
+            results[name] = unwrap ? value.UnwrapGettable() : value;
         }
         return results;
     }
@@ -53,24 +53,24 @@ public static partial class ExpressionExtensions
     /// Evaluates the expressions in turn, each in sight of the values before it, up to the first that fails. Without a table it succeeds.
     /// </summary>
     public static bool TryEvaluate<T>(
-        this IReadOnlyDictionary<string, T>? expressions_, IScriptInspectable? context_, out Dictionary<string, object?>? results_,
-        List<string>? errors_ = null, bool unwrap_ = false) where T : IEvaluatable
+        this IReadOnlyDictionary<string, T>? expressions, IScriptInspectable? context, out Dictionary<string, object?>? values,
+        List<string>? errors = null, bool unwrap = false) where T : IEvaluatable
     {
-        results_ = null;
-        if (expressions_ is null) return true;
-        var results = new Dictionary<string, object?>(expressions_.Count);
-        Context scope = Context.Create(results, context_);
-        foreach ((string name, T expression) in expressions_)
+        values = null;
+        if (expressions is null) return true;
+        var results = new Dictionary<string, object?>(expressions.Count);
+        Context scope = Context.Create(results, context);
+        foreach ((string name, T expression) in expressions)
         {
             object? value = null;
-            if (expression is not null && !expression.TryEvaluateSafely(scope, out value, errors_, unwrap_))
+            if (expression is not null && !expression.TryEvaluateSafely(scope, out value, errors, unwrap))
             {
-                errors_?.Insert(0, "Failed to Evaluate Expression: " + expression);
+                errors?.Insert(0, "Failed to Evaluate Expression: " + expression);
                 return false;
             }
             results[name] = value;
         }
-        results_ = results;
+        values = results;
         return true;
     }
 
@@ -78,36 +78,36 @@ public static partial class ExpressionExtensions
     /// Adds the values of all names that the table lacks. The expressions see the scope, then the table, and the table itself under the
     /// given name.
     /// </summary>
-    [return: NotNullIfNotNull(nameof(this_)), NotNullIfNotNull(nameof(expressions_))]
+    [return: NotNullIfNotNull(nameof(dictionary)), NotNullIfNotNull(nameof(expressions))]
     public static Dictionary<string, object?>? Merge<T>(
-        this Dictionary<string, object?>? this_, IReadOnlyDictionary<string, T>? expressions_, IScriptInspectable? context_,
-        string? name_ = null) where T : IEvaluatable
+        this Dictionary<string, object?>? dictionary, IReadOnlyDictionary<string, T>? expressions, IScriptInspectable? context,
+        string? mergedName = null) where T : IEvaluatable
     {
-        if (expressions_ is null) return this_;
-        this_ ??= new Dictionary<string, object?>(expressions_.Count);
-        Context scope = Context.Create(context_, this_);
-        if (!string.IsNullOrEmpty(name_)) scope.Set(name_, this_);
-        foreach ((string name, T expression) in expressions_)
+        if (expressions is null) return dictionary;
+        dictionary ??= new Dictionary<string, object?>(expressions.Count);
+        Context scope = Context.Create(context, dictionary);
+        if (!string.IsNullOrEmpty(mergedName)) scope.Set(mergedName, dictionary);
+        foreach ((string name, T expression) in expressions)
         {
-            if (!this_.ContainsKey(name)) this_.Add(name, expression.Evaluate(scope));
+            if (!dictionary.ContainsKey(name)) dictionary.Add(name, expression.Evaluate(scope));
         }
-        return this_;
+        return dictionary;
     }
 
     /// <summary>A copy of the table, with the values of all names that it lacks.</summary>
-    [return: NotNullIfNotNull(nameof(this_)), NotNullIfNotNull(nameof(expressions_))]
+    [return: NotNullIfNotNull(nameof(dictionary)), NotNullIfNotNull(nameof(expressions))]
     public static Dictionary<string, object?>? Merged<T>(
-        this IReadOnlyDictionary<string, object?>? this_, IReadOnlyDictionary<string, T>? expressions_, IScriptInspectable? context_,
-        string? name_ = null) where T : IEvaluatable =>
-        this_.CopyOrNull().Merge(expressions_, context_, name_);
+        this IReadOnlyDictionary<string, object?>? dictionary, IReadOnlyDictionary<string, T>? expressions, IScriptInspectable? context,
+        string? name = null) where T : IEvaluatable =>
+        dictionary.CopyOrNull().Merge(expressions, context, name);
 
     /// <summary>Adds what the table lacks of one that an expression gives.</summary>
     public static Dictionary<string, object?>? Merge(
-        this Dictionary<string, object?>? this_, IEvaluatable? expression_, IScriptInspectable? context_) =>
-        this_.Merge(expression_.EvaluateAs<Dictionary<string, object?>>(context_));
+        this Dictionary<string, object?>? dictionary, IEvaluatable? expression, IScriptInspectable? context) =>
+        dictionary.Merge(expression.EvaluateAs<Dictionary<string, object?>>(context));
 
     /// <summary>A copy of the table, with what it lacks of one that an expression gives.</summary>
     public static Dictionary<string, object?>? Merged(
-        this IReadOnlyDictionary<string, object?>? this_, IEvaluatable? expression_, IScriptInspectable? context_) =>
-        this_.CopyOrNull().Merge(expression_, context_);
+        this IReadOnlyDictionary<string, object?>? dictionary, IEvaluatable? expression, IScriptInspectable? context) =>
+        dictionary.CopyOrNull().Merge(expression, context);
 }

@@ -10,66 +10,66 @@ namespace CV.Core;
 /// </summary>
 public static partial class ExpressionExtensions
 {
-    public static T Evaluate<T>(this IEvaluatable expression_, IScriptInspectable? context_) =>
-        ScriptConvert.Convert<T>(expression_.Evaluate(ScopeFor(typeof(T), context_)));
+    public static T Evaluate<T>(this IEvaluatable expression, IScriptInspectable? context) =>
+        ScriptConvert.Convert<T>(expression.Evaluate(ScopeFor(typeof(T), context)));
 
     /// <summary>The default stays when the evaluation fails, but not when the conversion does.</summary>
     public static bool TryEvaluate<T>(
-        this IEvaluatable expression_, IScriptInspectable? context_, out T? result_, T? default_ = default, List<string>? errors_ = null)
+        this IEvaluatable expression, IScriptInspectable? context, out T? result, T? fallback = default, List<string>? errors = null)
     {
-        result_ = default_;
-        return expression_.TryEvaluateSafely(ScopeFor(typeof(T), context_), out object? value, errors_)
-            && ScriptConvert.TryConvert(value, out result_);
+        result = fallback;
+        return expression.TryEvaluateSafely(ScopeFor(typeof(T), context), out object? value, errors)
+            && ScriptConvert.TryConvert(value, out result);
     }
 
-    [return: NotNullIfNotNull(nameof(default_))]
-    public static T? EvaluateAs<T>(this IEvaluatable? expression_, IScriptInspectable? context_, T? default_ = default) =>
-        expression_ is not null && expression_.TryEvaluateSafely(ScopeFor(typeof(T), context_), out object? value, null)
-            ? ScriptConvert.ConvertOrDefault(value, default_)
-            : default_;
+    [return: NotNullIfNotNull(nameof(fallback))]
+    public static T? EvaluateAs<T>(this IEvaluatable? expression, IScriptInspectable? context, T? fallback = default) =>
+        expression is not null && expression.TryEvaluateSafely(ScopeFor(typeof(T), context), out object? value, null)
+            ? ScriptConvert.ConvertOrDefault(value, fallback)
+            : fallback;
 
     /// <summary>
     /// Evaluates to a native type. The errors also name a value that doesn't convert, and the usual reason why a text isn't found.
     /// </summary>
     public static bool TryEvaluateAs<T>(
-        this IEvaluatable? expression_, IScriptInspectable? context_, [MaybeNullWhen(false)] out T result_, List<string>? errors_ = null)
+        this IEvaluatable? expression, IScriptInspectable? context, [MaybeNullWhen(false)] out T result, List<string>? errors = null)
     {
-        if (expression_ is not null && expression_.TryEvaluateSafely(ScopeFor(typeof(T), context_), out object? value, errors_))
+        if (expression is not null && expression.TryEvaluateSafely(ScopeFor(typeof(T), context), out object? value, errors))
         {
-            if (ScriptConvert.TryConvert(value, out result_)) return true;
+            if (ScriptConvert.TryConvert(value, out result)) return true;
             string from = value.GetTypeDeclarationName(false), to = typeof(T).DeclarationName(false);
-            errors_?.Add($"{expression_}: Unable to cast ({from}){value.ForMessage()} to {to}");
+            errors?.Add($"{expression}: Unable to cast ({from}){value.ForMessage()} to {to}");
         }
-        if (typeof(T) == typeof(string)) errors_?.Insert(0, "Did you forget single-quotes?");
-        result_ = default;
+        if (typeof(T) == typeof(string)) errors?.Insert(0, "Did you forget single-quotes?");
+        result = default;
         return false;
     }
 
     /// <summary>Without a type the value stays as it is.</summary>
     public static bool TryEvaluateAsType(
-        this IEvaluatable expression_, IScriptInspectable? context_, Type? type_, out object? result_, List<string>? errors_ = null)
+        this IEvaluatable expression, IScriptInspectable? context, Type? type, out object? result, List<string>? errors = null)
     {
-        if (!expression_.TryEvaluateSafely(ScopeFor(type_, context_), out result_, errors_)) return false;
-        return type_ is null || ScriptConvert.TryConvert(result_, type_, out result_);
+        if (!expression.TryEvaluateSafely(ScopeFor(type, context), out result, errors)) return false;
+        return type is null || ScriptConvert.TryConvert(result, type, out result);
     }
 
     /// <summary>Without an expression, the member of that name in the scope.</summary>
-    [return: NotNullIfNotNull(nameof(default_))]
-    public static T? EvaluateOrGet<T>(this IEvaluatable? expression_, IScriptInspectable? context_, string? name_, T? default_ = default) =>
-        expression_ is not null ? expression_.Evaluate<T>(context_)
-        : string.IsNullOrEmpty(name_) ? default_
-        : context_.ScriptGetOrDefault(name_, default_);
+    [return: NotNullIfNotNull(nameof(fallback))]
+    public static T? EvaluateOrGet<T>(this IEvaluatable? expression, IScriptInspectable? context, string? name, T? fallback = default) =>
+        expression is not null ? expression.Evaluate<T>(context)
+        : string.IsNullOrEmpty(name) ? fallback
+        : context.ScriptGetOrDefault(name, fallback);
 
     /// <summary>One value becomes an array of one.</summary>
-    public static T[]? EvaluateAsArray<T>(this IEvaluatable? expression_, IScriptInspectable? context_) =>
-        expression_ is null ? null : ScriptConvert.ConvertToArray<T>(expression_.Evaluate(context_));
+    public static T[]? EvaluateAsArray<T>(this IEvaluatable? expression, IScriptInspectable? context) =>
+        expression is null ? null : ScriptConvert.ConvertToArray<T>(expression.Evaluate(context));
 
     public static bool TryEvaluateAsArray<T>(
-        this IEvaluatable? expression_, IScriptInspectable? context_, [NotNullWhen(true)] out T[]? result_, List<string>? errors_ = null)
+        this IEvaluatable? expression, IScriptInspectable? context, [NotNullWhen(true)] out T[]? result, List<string>? errors = null)
     {
-        result_ = null;
-        return expression_ is not null && expression_.TryEvaluateSafely(context_, out object? value, errors_)
-            && ScriptConvert.TryConvertToArray(value, out result_);
+        result = null;
+        return expression is not null && expression.TryEvaluateSafely(context, out object? value, errors)
+            && ScriptConvert.TryConvertToArray(value, out result);
     }
 
     /// <summary>Turns what a getter, a member or a node lets through into a message.</summary>

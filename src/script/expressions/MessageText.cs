@@ -18,18 +18,18 @@ internal static class MessageText
     public static List<string> TakeList() => (_spareLists ??= new()).TryPop(out List<string>? messages) ? messages : [];
 
     /// <summary>Ends the use of a list on the thread that took it.</summary>
-    public static void GiveBack(List<string> messages_)
+    public static void GiveBack(List<string> messages)
     {
-        messages_.Clear();
-        (_spareLists ??= new()).Push(messages_);
+        messages.Clear();
+        (_spareLists ??= new()).Push(messages);
     }
 
     /// <summary>The value's text for a message. A value that can't be read shows why.</summary>
-    public static string ForMessage(this object? value_)
+    public static string ForMessage(this object? value)
     {
         try
         {
-            return Convert.ToString(value_, CultureInfo.InvariantCulture) ?? "";
+            return Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
         }
         catch (Exception error)
         {
@@ -41,9 +41,9 @@ internal static class MessageText
     /// For filters that an error passes on its way: notes the expression that it comes out of, and catches nothing. The first note stays,
     /// since the smallest part of a script says the most. <see cref="HelperExtensions.GetMessages"/> and the log show it.
     /// </summary>
-    public static bool NoteExpression(this Exception error_, object expression_)
+    public static bool NoteExpression(this Exception error, object expression)
     {
-        if (!error_.Data.Contains(ExpressionKey)) error_.Data[ExpressionKey] = expression_.ForMessage();
+        if (!error.Data.Contains(ExpressionKey)) error.Data[ExpressionKey] = expression.ForMessage();
         return false;
     }
 
@@ -51,9 +51,9 @@ internal static class MessageText
     /// The messages of a failure, one a line, for the error that it becomes. Where a function calls itself, each call may add to the text
     /// of the next: then the middle is left out. What failed stands at the beginning, and why at the end.
     /// </summary>
-    public static string JoinMessages(this List<string> messages_)
+    public static string JoinMessages(this List<string> messages)
     {
-        string text = messages_.Join("\n");
+        string text = messages.Join("\n");
         if (text.Length <= MaxLength) return text;
         // Each error that was caught on the way ends with an empty line.
         ReadOnlySpan<char> end = text.AsSpan().TrimEnd();

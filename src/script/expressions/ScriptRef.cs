@@ -20,13 +20,13 @@ public static class ScriptRef
 
     /// <summary>Lists and dictionaries are cached unless the options say otherwise, since they change in place.</summary>
     public static void Create<T>(
-        out ReadOnlyScriptRef<T> ref_, object? context_, string name_,
-        Func<object?, T?>? typeConverter_ = null, Options? refOptions_ = null) =>
-        ref_ = new ReadOnlyScriptRef<T>(new ScriptRefReader<T>(context_, name_, typeConverter_, refOptions_ ?? InferOptions<T>()));
+        out ReadOnlyScriptRef<T> reference, object? context, string name,
+        Func<object?, T?>? typeConverter = null, Options? refOptions = null) =>
+        reference = new ReadOnlyScriptRef<T>(new ScriptRefReader<T>(context, name, typeConverter, refOptions ?? InferOptions<T>()));
 
     /// <inheritdoc cref="Create{T}(out ReadOnlyScriptRef{T}, object?, string, Func{object?, T?}?, Options?)"/>
-    public static void Create<T>(out ScriptRef<T> ref_, object? context_, string name_, Options? refOptions_ = null) =>
-        ref_ = new ScriptRef<T>(new ScriptRefReader<T>(context_, name_, null, refOptions_ ?? InferOptions<T>()));
+    public static void Create<T>(out ScriptRef<T> reference, object? context, string name, Options? refOptions = null) =>
+        reference = new ScriptRef<T>(new ScriptRefReader<T>(context, name, null, refOptions ?? InferOptions<T>()));
 
     private static Options InferOptions<T>()
     {
@@ -49,29 +49,29 @@ public interface IReadOnlyScriptRef<out T>
 
 public interface IScriptRef<T> : IReadOnlyScriptRef<T>
 {
-    void SetValue(T? value_);
+    void SetValue(T? value);
 }
 
-public readonly struct ReadOnlyScriptRef<T>(IReadOnlyScriptRef<T> impl_) : IReadOnlyScriptRef<T>
+public readonly struct ReadOnlyScriptRef<T>(IReadOnlyScriptRef<T> impl) : IReadOnlyScriptRef<T>
 {
-    public T? Value => impl_.Value;
+    public T? Value => impl.Value;
 
-    public IBindable? AsBindable => impl_.AsBindable;
+    public IBindable? AsBindable => impl.AsBindable;
 
-    public object? RawValue => impl_.RawValue;
+    public object? RawValue => impl.RawValue;
 
-    public static implicit operator T?(ReadOnlyScriptRef<T> ref_) => ref_.Value;
+    public static implicit operator T?(ReadOnlyScriptRef<T> reference) => reference.Value;
 }
 
-public sealed class ScriptRef<T>(IScriptRef<T> impl_) : IReadOnlyScriptRef<T>
+public sealed class ScriptRef<T>(IScriptRef<T> impl) : IReadOnlyScriptRef<T>
 {
-    public T? Value { get => impl_.Value; set => impl_.SetValue(value); }
+    public T? Value { get => impl.Value; set => impl.SetValue(value); }
 
-    public IBindable? AsBindable => impl_.AsBindable;
+    public IBindable? AsBindable => impl.AsBindable;
 
-    public object? RawValue => impl_.RawValue;
+    public object? RawValue => impl.RawValue;
 
-    public static implicit operator T?(ScriptRef<T> ref_) => ref_.Value;
+    public static implicit operator T?(ScriptRef<T> reference) => reference.Value;
 
-    public static implicit operator ReadOnlyScriptRef<T>(ScriptRef<T> ref_) => new(ref_);
+    public static implicit operator ReadOnlyScriptRef<T>(ScriptRef<T> reference) => new(reference);
 }

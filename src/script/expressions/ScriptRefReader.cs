@@ -33,12 +33,12 @@ internal sealed class ScriptRefReader<T>(object? context, string name, Func<obje
 
     public object? RawValue => context.ScriptGet(name);
 
-    public void SetValue(T? value_)
+    public void SetValue(T? value)
     {
         switch (RawValue)
         {
-            case ISettable<T?> settable: settable.Set(value_); break;
-            case ISettable settable: settable.Set(value_); break;
+            case ISettable<T?> settable: settable.Set(value); break;
+            case ISettable settable: settable.Set(value); break;
             default: throw new InvalidOperationException("Referenced variable is not settable.");
         }
     }

@@ -9,10 +9,10 @@ namespace CV.Core;
 public static class IScriptInvokableExtensions
 {
     /// <summary>Raises the messages of a call that fails, one a line.</summary>
-    public static object? Invoke(this IScriptInvokable invokable_, params object?[] args_)
+    public static object? Invoke(this IScriptInvokable invokable, params object?[] args)
     {
         using Pool<List<string>>.Returner _ = ListPool<string>.Use(out List<string> errors);
-        return invokable_.TryInvoke(out object? result, errors, args_)
+        return invokable.TryInvoke(out object? result, errors, args)
             ? result
             : throw new InvalidOperationException(errors.JoinMessages());
     }
@@ -20,18 +20,18 @@ public static class IScriptInvokableExtensions
     /// <summary>
     /// Calls the function and converts its result. Raises the messages of a call that fails; a result that doesn't convert has none.
     /// </summary>
-    public static T InvokeAs<T>(this IScriptInvokable invokable_, params object?[] args_)
+    public static T InvokeAs<T>(this IScriptInvokable invokable, params object?[] args)
     {
         using Pool<List<string>>.Returner _ = ListPool<string>.Use(out List<string> errors);
-        return invokable_.TryInvokeAs(out T? result, errors, args_)
+        return invokable.TryInvokeAs(out T? result, errors, args)
             ? result!
             : throw new InvalidOperationException(errors.JoinMessages());
     }
 
     public static bool TryInvokeAs<T>(
-        this IScriptInvokable invokable_, [MaybeNullWhen(false)] out T result_, List<string>? errors_, params object?[] args_)
+        this IScriptInvokable invokable, [MaybeNullWhen(false)] out T value, List<string>? errors, params object?[] args)
     {
-        result_ = default;
-        return invokable_.TryInvoke(out object? result, errors_, args_) && ScriptConvert.TryConvert(result, out result_);
+        value = default;
+        return invokable.TryInvoke(out object? result, errors, args) && ScriptConvert.TryConvert(result, out value);
     }
 }

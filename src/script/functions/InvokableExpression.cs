@@ -10,11 +10,11 @@ public class InvokableExpression : IScriptInvokable
     private readonly Dictionary<string, Expression?>? _args;
     private readonly IScriptInspectable _context;
 
-    public InvokableExpression(Expression expression_, Dictionary<string, Expression?>? args_, IScriptInspectable context_)
+    public InvokableExpression(Expression expression_, Dictionary<string, Expression?>? args, IScriptInspectable context_)
     {
         ArgumentNullException.ThrowIfNull(expression_);
         ArgumentNullException.ThrowIfNull(context_);
-        (_expression, _args, _context) = (expression_, args_, context_);
+        (_expression, _args, _context) = (expression_, args, context_);
     }
 
     public bool EvaluateArgs => true;
@@ -53,8 +53,8 @@ public class InvokableExpression : IScriptInvokable
 }
 
 /// <summary>A function without required parameters. Reading its value calls it.</summary>
-public class InvokableGettableExpression(Expression expression_, Dictionary<string, Expression?>? args_, IScriptInspectable context_)
-    : InvokableExpression(expression_, args_, context_), IGettable
+public class InvokableGettableExpression(Expression expression, Dictionary<string, Expression?>? args, IScriptInspectable context)
+    : InvokableExpression(expression, args, context), IGettable
 {
     public object? Get()
     {

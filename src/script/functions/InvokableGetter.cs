@@ -4,17 +4,17 @@ using System.Collections.Generic;
 namespace CV.Core;
 
 /// <summary>A value that can also be called.</summary>
-public class InvokableGetter(Func<object?[], object?> invoke_, Func<object?> get_, bool evalArgs_) : IInvokableGetter
+public class InvokableGetter(Func<object?[], object?> invoke, Func<object?> get, bool evalArgs) : IInvokableGetter
 {
-    public bool EvaluateArgs => evalArgs_;
+    public bool EvaluateArgs => evalArgs;
 
-    public object? Get() => get_();
+    public object? Get() => get();
 
     public bool TryInvoke(out object? result, List<string>? errors, object?[] args)
     {
         try
         {
-            result = invoke_(args);
+            result = invoke(args);
             return true;
         }
         catch (Exception error)

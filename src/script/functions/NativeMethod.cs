@@ -16,16 +16,16 @@ internal sealed class NativeMethod
     private readonly MethodInvoker _invoker;
     private readonly StaticCall? _call;
 
-    public NativeMethod(MethodInfo info_)
+    public NativeMethod(MethodInfo info)
     {
-        Info = info_;
-        ParameterInfo[] parameters = info_.GetParameters();
+        Info = info;
+        ParameterInfo[] parameters = info.GetParameters();
         _types = Array.ConvertAll(parameters, parameter => parameter.ParameterType);
         _firstOptional = Array.FindIndex(parameters, parameter => parameter.IsOptional);
         DeclaredDefaults = parameters.Where(parameter => parameter.IsOptional).Select(parameter => parameter.DefaultValue).ToArray();
         if (parameters.Length > 0 && parameters[^1].IsDefined(typeof(ParamArrayAttribute), false)) _restType = _types[^1].GetElementType();
-        _invoker = MethodInvoker.Create(info_);
-        if (_restType is null) _call = StaticCall.TryCreate(info_, _types);
+        _invoker = MethodInvoker.Create(info);
+        if (_restType is null) _call = StaticCall.TryCreate(info, _types);
     }
 
     public MethodInfo Info { get; }
@@ -34,20 +34,20 @@ internal sealed class NativeMethod
     public object?[] DeclaredDefaults { get; }
 
     /// <summary>One value for each optional parameter. Null, where none is given, stands for the type's zero value.</summary>
-    public object?[] FitDefaults(object?[]? defaults_)
+    public object?[] FitDefaults(object?[]? defaults)
     {
         int count = DeclaredDefaults.Length;
         if (count == 0) return [];
-        if (defaults_?.Length == count) return defaults_;
+        if (defaults?.Length == count) return defaults;
         var fitted = new object?[count];
-        defaults_?.AsSpan(0, Math.Min(defaults_.Length, count)).CopyTo(fitted);
+        defaults?.AsSpan(0, Math.Min(defaults.Length, count)).CopyTo(fitted);
         return fitted;
     }
 
-    public object? Invoke(object? target_, ReadOnlySpan<object?> args_, object?[] defaults_) =>
-        _call is not null && args_.Length >= _types.Length
-            ? _call.Invoke(args_)
-            : _invoker.Invoke(target_, BuildArgs(args_, defaults_).AsSpan());
+    public object? Invoke(object? target, ReadOnlySpan<object?> args, object?[] defaults) =>
+        _call is not null && args.Length >= _types.Length
+            ? _call.Invoke(args)
+            : _invoker.Invoke(target, BuildArgs(args, defaults).AsSpan());
 
     /// <summary>Arguments without a parameter are ignored.</summary>
     private object?[] BuildArgs(ReadOnlySpan<object?> args, object?[] defaults)

@@ -19,19 +19,19 @@ public sealed class ScriptFunction : IScriptInvokable
     private readonly object?[] _defaultParams;
     private readonly string? _name;
 
-    internal ScriptFunction(object? target_, NativeMethod method_, object?[]? defaultParams_, bool evaluateArgs_, bool staticEvaluate_)
+    internal ScriptFunction(object? target, NativeMethod method, object?[]? defaultParams, bool evaluateArgs, bool staticEvaluate)
     {
-        Target = target_;
-        _method = method_;
-        _defaultParams = method_.FitDefaults(defaultParams_);
-        EvaluateArgs = evaluateArgs_;
-        StaticEvaluate = staticEvaluate_;
+        Target = target;
+        _method = method;
+        _defaultParams = method.FitDefaults(defaultParams);
+        EvaluateArgs = evaluateArgs;
+        StaticEvaluate = staticEvaluate;
     }
 
-    private ScriptFunction(object target_, string name_)
+    private ScriptFunction(object target, string name)
     {
-        Target = target_;
-        _name = name_;
+        Target = target;
+        _name = name;
         _defaultParams = [];
         EvaluateArgs = true;
     }
@@ -49,38 +49,38 @@ public sealed class ScriptFunction : IScriptInvokable
     public bool StaticEvaluate { get; }
 
     public static ScriptFunction Create(
-        object? target_, MethodInfo info_, object?[]? defaultParams_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true)
+        object? target, MethodInfo info_, object?[]? defaultParams = null, bool evaluateArgs = true, bool staticEvaluate = true)
     {
         ArgumentNullException.ThrowIfNull(info_);
-        return new ScriptFunction(target_, new NativeMethod(info_), defaultParams_, evaluateArgs_, staticEvaluate_);
+        return new ScriptFunction(target, new NativeMethod(info_), defaultParams, evaluateArgs, staticEvaluate);
     }
 
     /// <summary>The instance method of that name; there must be only one.</summary>
     public static ScriptFunction Create(
-        object target_, string methodName_, object?[]? defaultArgs_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true)
+        object target_, string methodName, object?[]? defaultArgs = null, bool evaluateArgs = true, bool staticEvaluate = true)
     {
         ArgumentNullException.ThrowIfNull(target_);
-        MethodInfo info = target_.GetType().GetMethod(methodName_, Instance) ?? throw new InvalidOperationException(
-            $"MethodInfo not found: {target_.GetTypeDeclarationName(false)}.{methodName_}");
-        return Create(target_, info, defaultArgs_, evaluateArgs_, staticEvaluate_);
+        MethodInfo info = target_.GetType().GetMethod(methodName, Instance) ?? throw new InvalidOperationException(
+            $"MethodInfo not found: {target_.GetTypeDeclarationName(false)}.{methodName}");
+        return Create(target_, info, defaultArgs, evaluateArgs, staticEvaluate);
     }
 
     /// <summary>The static method of that name, which the class itself must declare.</summary>
     public static ScriptFunction Create<T>(
-        string methodName_, object?[]? defaultParams_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true)
+        string methodName, object?[]? defaultParams = null, bool evaluateArgs = true, bool staticEvaluate = true)
     {
-        MethodInfo? info = typeof(T).GetMethod(methodName_, Static);
-        if (info is null) Console.WriteLine($"{methodName_} does not exist on {typeof(T).FullName}");
-        return Create(null, info!, defaultParams_, evaluateArgs_, staticEvaluate_);
+        MethodInfo? info = typeof(T).GetMethod(methodName, Static);
+        if (info is null) Console.WriteLine($"{methodName} does not exist on {typeof(T).FullName}");
+        return Create(null, info!, defaultParams, evaluateArgs, staticEvaluate);
     }
 
     /// <summary>Any method as C# names it: <c>ScriptFunction.Create(Math.Add)</c>.</summary>
     public static ScriptFunction Create(
-        Delegate delegate_, object?[]? defaultParams_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true) =>
+        Delegate call, object?[]? defaultParams = null, bool evaluateArgs = true, bool staticEvaluate = true) =>
         // The target of an extension method is its first argument, which only the delegate itself can add.
-        delegate_.Method.IsStatic && delegate_.Target is not null
-            ? Create(delegate_, nameof(Action.Invoke), defaultParams_, evaluateArgs_, staticEvaluate_)
-            : Create(delegate_.Target, delegate_.Method, defaultParams_, evaluateArgs_, staticEvaluate_);
+        call.Method.IsStatic && call.Target is not null
+            ? Create(call, nameof(Action.Invoke), defaultParams, evaluateArgs, staticEvaluate)
+            : Create(call.Target, call.Method, defaultParams, evaluateArgs, staticEvaluate);
 
     /// <summary>A function that looks its method up at every call, by the types of the arguments, which it passes on unconverted.</summary>
     public static ScriptFunction CreateDynamic(object target_, string methodName_)
@@ -150,14 +150,14 @@ public enum Alias
 public static class ScriptAliasExtension
 {
     /// <summary>A new table in which each value also answers to its aliases. Of equal ones the last stays.</summary>
-    public static Dictionary<string, T> WithScriptAliases<T>(this IReadOnlyDictionary<string, T> dictionary_, Alias include_)
+    public static Dictionary<string, T> WithScriptAliases<T>(this IReadOnlyDictionary<string, T> dictionary, Alias include)
     {
         var result = new Dictionary<string, T>();
-        foreach ((string key, T value) in dictionary_)
+        foreach ((string key, T value) in dictionary)
         {
             result[key] = value;
-            if (include_.HasFlag(Alias.Lower)) result[key.ToLowerInvariant()] = value;
-            if (include_.HasFlag(Alias.CVML)) result[key.Scriptify()!] = value;
+            if (include.HasFlag(Alias.Lower)) result[key.ToLowerInvariant()] = value;
+            if (include.HasFlag(Alias.CVML)) result[key.Scriptify()!] = value;
         }
         return result;
     }

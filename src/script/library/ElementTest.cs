@@ -23,27 +23,27 @@ internal sealed class ElementTest : IDisposable
 
     private int _tries, _failures;
 
-    /// <param name="name_">Gives the name of the element in the test, if not "_".</param>
-    public ElementTest(object? scope_, Expression? test_, Expression? name_)
+    /// <param name="elementName">Gives the name of the element in the test, if not "_".</param>
+    public ElementTest(object? scope, Expression? test, Expression? elementName)
     {
-        _scope = Context.Create(scope_);
-        _test = test_;
-        _element = name_.EvaluateAs<string>(_scope) is { Length: > 0 } name ? name : "_";
+        _scope = Context.Create(scope);
+        _test = test;
+        _element = elementName.EvaluateAs<string>(_scope) is { Length: > 0 } name ? name : "_";
     }
 
     /// <summary>
     /// Looks for elements with the test among the arguments of a call: the caller's scope, the test, and the element's name.
     /// </summary>
-    public static R Use<R>(object?[] args_, Func<Func<object?, bool>, R> find_)
+    public static R Use<R>(object?[] args, Func<Func<object?, bool>, R> find)
     {
         using var test = new ElementTest(
-            args_.ElementAtOrDefault(0), args_.ElementAtOrDefault(1) as Expression, args_.ElementAtOrDefault(2) as Expression);
-        return find_(test.Passes);
+            args.ElementAtOrDefault(0), args.ElementAtOrDefault(1) as Expression, args.ElementAtOrDefault(2) as Expression);
+        return find(test.Passes);
     }
 
-    public bool Passes(object? item_)
+    public bool Passes(object? item)
     {
-        if (_test.TryEvaluateAs(_scope.Set(_element, item_), out bool passes, _tries++ == 0 ? _errors : null)) return passes;
+        if (_test.TryEvaluateAs(_scope.Set(_element, item), out bool passes, _tries++ == 0 ? _errors : null)) return passes;
         _failures++;
         return false;
     }

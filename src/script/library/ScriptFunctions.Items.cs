@@ -9,24 +9,24 @@ namespace CV.Core;
 public static partial class ScriptFunctions
 {
     /// <summary>Of equal values the last. Null for none, and in place of all that come before a null.</summary>
-    public static object? Min(params object?[] items_) => Best(items_, LessThan);
+    public static object? Min(params object?[] items) => Best(items, LessThan);
 
     /// <inheritdoc cref="Min"/>
-    public static object? Max(params object?[] items_) => Best(items_, GreaterThan);
+    public static object? Max(params object?[] items) => Best(items, GreaterThan);
 
     /// <summary>Values are added; if there is a list among them, the elements of all are joined instead.</summary>
-    public static object? Sum(params object?[] items_)
+    public static object? Sum(params object?[] values)
     {
-        object?[] items = Items(items_).Cast<object?>().ToArray();
+        object?[] items = Items(values).Cast<object?>().ToArray();
         if (items.Length == 0) return null;
         return items.Any(item => item.UnwrapGettable() is IList)
             ? items.SelectMany(item => item.UnwrapGettable() is IList list ? list.Cast<object?>() : [item]).ToArray()
             : HelperExtensions.Sum(items);
     }
 
-    public static object? Avg(params object?[] items_)
+    public static object? Avg(params object?[] values)
     {
-        object?[] items = Items(items_).Cast<object?>().ToArray();
+        object?[] items = Items(values).Cast<object?>().ToArray();
         return items.Length switch
         {
             0 => throw new InvalidOperationException("There is no average of no values"),
@@ -35,14 +35,14 @@ public static partial class ScriptFunctions
         };
     }
 
-    public static FixedPointNumber RMS(FixedPointNumber[] items_) => items_.Length == 0
+    public static FixedPointNumber RMS(FixedPointNumber[] items) => items.Length == 0
         ? FixedPointNumber.Zero
-        : (items_.Aggregate(FixedPointNumber.Zero, (sum, item) => sum + item * item) / items_.Length).Sqrt();
+        : (items.Aggregate(FixedPointNumber.Zero, (sum, item) => sum + item * item) / items.Length).Sqrt();
 
     /// <summary>The first of all that are equal to scripts.</summary>
-    public static IList Unique(params object?[] items_)
+    public static IList Unique(params object?[] values)
     {
-        IList items = Items(items_);
+        IList items = Items(values);
         if (items.Count < 2) return items;
         var unique = new List<object?>();
         foreach (object? item in items)
@@ -53,10 +53,10 @@ public static partial class ScriptFunctions
     }
 
     /// <summary>How often each value occurs. Numbers of different kinds count apart.</summary>
-    public static Dictionary<object, object?> CountUnique(params object?[] items_)
+    public static Dictionary<object, object?> CountUnique(params object?[] items)
     {
         var counts = new Dictionary<object, object?>();
-        foreach (object? item in Items(items_)) counts[item!] = (long)counts.GetValueOrDefault(item!, 0L)! + 1;
+        foreach (object? item in Items(items)) counts[item!] = (long)counts.GetValueOrDefault(item!, 0L)! + 1;
         return counts;
     }
 

@@ -21,79 +21,79 @@ public static partial class ScriptFunctions
     /// <summary>One dictionary for all, until a caller adds to it.</summary>
     public static Dictionary<object, object?> Dict() => _emptyDictionary is { Count: 0 } empty ? empty : _emptyDictionary = [];
 
-    public static ScriptMath.Range Sequence(int from_, int to_) => new(from_, to_);
+    public static ScriptMath.Range Sequence(int from, int to) => new(from, to);
 
-    public static IList Reverse(IList list_) => ScriptMath.Slice(list_, -1, 0);
+    public static IList Reverse(IList list) => ScriptMath.Slice(list, -1, 0);
 
-    public static IList ASort(IScriptInspectable? scope_, Expression list_, params Expression[] keys_) =>
-        Sort(scope_, list_, keys_, System.Linq.Enumerable.OrderBy);
+    public static IList ASort(IScriptInspectable? scope, Expression list, params Expression[] keys) =>
+        Sort(scope, list, keys, System.Linq.Enumerable.OrderBy);
 
-    public static IList DSort(IScriptInspectable? scope_, Expression list_, params Expression[] keys_) =>
-        Sort(scope_, list_, keys_, System.Linq.Enumerable.OrderByDescending);
+    public static IList DSort(IScriptInspectable? scope, Expression list, params Expression[] keys) =>
+        Sort(scope, list, keys, System.Linq.Enumerable.OrderByDescending);
 
     /// <summary>The first element that passes the test, or the first at all. The default where there is none.</summary>
     public static object? First(
-        IScriptInspectable? scope_,
-        Expression? list_ = null, Expression? test_ = null, Expression? name_ = null, Expression? default_ = null)
+        IScriptInspectable? scope,
+        Expression? list = null, Expression? condition = null, Expression? name = null, Expression? fallback = null)
     {
-        using ElementTest? test = Test(scope_, test_, name_);
-        foreach (object? item in list_.EvaluateAs<IEnumerable>(scope_) ?? EMPTY_LIST)
+        using ElementTest? test = Test(scope, condition, name);
+        foreach (object? item in list.EvaluateAs<IEnumerable>(scope) ?? EMPTY_LIST)
         {
             if (test?.Passes(item) != false) return item;
         }
-        return default_.EvaluateAs<object>(scope_);
+        return fallback.EvaluateAs<object>(scope);
     }
 
     /// <inheritdoc cref="First"/>
     public static object? Last(
-        IScriptInspectable? scope_,
-        Expression? list_ = null, Expression? test_ = null, Expression? name_ = null, Expression? default_ = null)
+        IScriptInspectable? scope,
+        Expression? source = null, Expression? condition = null, Expression? name = null, Expression? fallback = null)
     {
-        using ElementTest? test = Test(scope_, test_, name_);
-        IList list = Elements(scope_, list_);
+        using ElementTest? test = Test(scope, condition, name);
+        IList list = Elements(scope, source);
         for (int i = list.Count - 1; i >= 0; i--)
         {
             if (test?.Passes(list[i]) != false) return list[i];
         }
-        return default_.EvaluateAs<object>(scope_);
+        return fallback.EvaluateAs<object>(scope);
     }
 
     /// <summary>The position of the element that <see cref="First"/> gives.</summary>
     public static object? IndexOf(
-        IScriptInspectable? scope_,
-        Expression? list_ = null, Expression? test_ = null, Expression? name_ = null, Expression? default_ = null)
+        IScriptInspectable? scope,
+        Expression? source = null, Expression? condition = null, Expression? name = null, Expression? fallback = null)
     {
-        using ElementTest? test = Test(scope_, test_, name_);
-        IList list = Elements(scope_, list_);
+        using ElementTest? test = Test(scope, condition, name);
+        IList list = Elements(scope, source);
         for (int i = 0; i < list.Count; i++)
         {
             if (test?.Passes(list[i]) != false) return Boxed.Of(i);
         }
-        return default_.EvaluateAs<object>(scope_);
+        return fallback.EvaluateAs<object>(scope);
     }
 
     /// <summary>Without a test, no element passes.</summary>
-    public static bool Any(IScriptInspectable? scope_, Expression? list_ = null, Expression? test_ = null, Expression? name_ = null)
+    public static bool Any(IScriptInspectable? scope, Expression? list = null, Expression? condition = null, Expression? name = null)
     {
-        using ElementTest? test = Test(scope_, test_, name_);
-        return test is not null && Elements(scope_, list_).AnyWhere(test.Passes);
+        using ElementTest? test = Test(scope, condition, name);
+        return test is not null && Elements(scope, list).AnyWhere(test.Passes);
     }
 
-    public static bool None(IScriptInspectable? scope_, Expression? list_ = null, Expression? test_ = null, Expression? name_ = null) =>
-        !Any(scope_, list_, test_, name_);
+    public static bool None(IScriptInspectable? scope, Expression? list = null, Expression? test = null, Expression? name = null) =>
+        !Any(scope, list, test, name);
 
     /// <summary>Without a test, every element passes.</summary>
-    public static bool All(IScriptInspectable? scope_, Expression? list_ = null, Expression? test_ = null, Expression? name_ = null)
+    public static bool All(IScriptInspectable? scope, Expression? list = null, Expression? condition = null, Expression? name = null)
     {
-        using ElementTest? test = Test(scope_, test_, name_);
-        return test is null || Elements(scope_, list_).AllWhere(test.Passes);
+        using ElementTest? test = Test(scope, condition, name);
+        return test is null || Elements(scope, list).AllWhere(test.Passes);
     }
 
     /// <inheritdoc cref="All"/>
-    public static int Count(IScriptInspectable? scope_, Expression? list_ = null, Expression? test_ = null, Expression? name_ = null)
+    public static int Count(IScriptInspectable? scope, Expression? source = null, Expression? condition = null, Expression? name = null)
     {
-        using ElementTest? test = Test(scope_, test_, name_);
-        IList list = Elements(scope_, list_);
+        using ElementTest? test = Test(scope, condition, name);
+        IList list = Elements(scope, source);
         return test is null ? list.Count : list.CountWhere(test.Passes);
     }
 

@@ -6,55 +6,55 @@ namespace CV.Core;
 /// <remarks>Functions of numbers, most of which also take the other types that the operators know.</remarks>
 public static partial class ScriptFunctions
 {
-    public static object Abs(object? value_) => value_.ToScriptNumber() switch
+    public static object Abs(object? value) => value.ToScriptNumber() switch
     {
-        null => throw new InvalidOperationException($"{Print(value_)} is not a number"),
+        null => throw new InvalidOperationException($"{Print(value)} is not a number"),
         FixedPointNumber number => FixedPointNumber.Abs(number),
         var number => Boxed.Of((long)number < 0 ? -(long)number : (long)number),
     };
 
     /// <summary>The distance from the next whole number below.</summary>
-    public static FixedPointNumber Frac(object? value_) =>
-        value_.ToScriptNumber() is FixedPointNumber number ? number.Fraction : FixedPointNumber.Zero;
+    public static FixedPointNumber Frac(object? value) =>
+        value.ToScriptNumber() is FixedPointNumber number ? number.Fraction : FixedPointNumber.Zero;
 
-    public static object? Floor(object? value_) =>
-        value_.ToScriptNumber() is var number && number is FixedPointNumber fraction ? FixedPointNumber.Floor(fraction) : number;
+    public static object? Floor(object? value) =>
+        value.ToScriptNumber() is var number && number is FixedPointNumber fraction ? FixedPointNumber.Floor(fraction) : number;
 
-    public static object? Ceil(object? value_) =>
-        value_.ToScriptNumber() is var number && number is FixedPointNumber fraction ? FixedPointNumber.Ceil(fraction) : number;
+    public static object? Ceil(object? value) =>
+        value.ToScriptNumber() is var number && number is FixedPointNumber fraction ? FixedPointNumber.Ceil(fraction) : number;
 
-    public static object? Round(object? value_, int precision_ = 0) =>
-        value_.ToScriptNumber() is var number && number is FixedPointNumber fraction
-            ? FixedPointNumber.Round(fraction, precision_)
+    public static object? Round(object? value, int precision = 0) =>
+        value.ToScriptNumber() is var number && number is FixedPointNumber fraction
+            ? FixedPointNumber.Round(fraction, precision)
             : number;
 
-    public static FixedPointNumber Sqrt(object? value_) => ScriptConvert.Convert<FixedPointNumber>(value_).Sqrt();
+    public static FixedPointNumber Sqrt(object? value) => ScriptConvert.Convert<FixedPointNumber>(value).Sqrt();
 
-    public static FixedPointNumber DegreesToRadians(FixedPointNumber degrees_) => degrees_ * FixedPointNumber.DegToRad;
+    public static FixedPointNumber DegreesToRadians(FixedPointNumber degrees) => degrees * FixedPointNumber.DegToRad;
 
-    public static FixedPointNumber RadiansToDegrees(FixedPointNumber radians_) => radians_ * FixedPointNumber.RadToDeg;
+    public static FixedPointNumber RadiansToDegrees(FixedPointNumber radians) => radians * FixedPointNumber.RadToDeg;
 
-    public static object? Lerp(object? a_, object? b_, object? t_) => Add(a_, Mul(Sub(b_, a_), t_));
+    public static object? Lerp(object? a, object? b, object? t) => Add(a, Mul(Sub(b, a), t));
 
-    public static object? InverseLerp(object? a_, object? b_, object? t_) => Div(Sub(t_, a_), Sub(b_, a_));
+    public static object? InverseLerp(object? a, object? b, object? t) => Div(Sub(t, a), Sub(b, a));
 
-    public static object? Clamp(object? value_, object? min_, object? max_) => Max(min_, Min(max_, value_));
+    public static object? Clamp(object? value, object? min, object? max) => Max(min, Min(max, value));
 
     /// <summary>How many of the thresholds the value has reached, up to the first that it hasn't.</summary>
-    public static long Bucket(object? value_, params object?[] thresholds_)
+    public static long Bucket(object? value, params object?[] limits)
     {
-        IList thresholds = Items(thresholds_);
+        IList thresholds = Items(limits);
         int count = 0;
-        while (count < thresholds.Count && GreaterThanOrEqualTo(value_, thresholds[count])) count++;
+        while (count < thresholds.Count && GreaterThanOrEqualTo(value, thresholds[count])) count++;
         return count;
     }
 
     /// <summary>How many thresholds the value has reached, where each is given by its distance from the one before.</summary>
-    public static long CumulativeBucket(object? value_, params object?[] widths_)
+    public static long CumulativeBucket(object? value, params object?[] steps)
     {
-        IList widths = Items(widths_);
+        IList widths = Items(steps);
         int count = 0;
-        while (count < widths.Count && GreaterThanOrEqualTo(value_, widths[count])) value_ = Sub(value_, widths[count++]);
+        while (count < widths.Count && GreaterThanOrEqualTo(value, widths[count])) value = Sub(value, widths[count++]);
         return count;
     }
 }

@@ -12,15 +12,15 @@ public static partial class ScriptFunctions
     /// A value as people read it in logs. It never fails: a value that can't be read shows why, and a container inside itself, or deeper
     /// than the stack allows, shows as "...".
     /// </summary>
-    public static string Print(object? value_) => PrintValue(value_, null);
+    public static string Print(object? value) => PrintValue(value, null);
 
-    private static string PrintValue(object? value_, Container? outer)
+    private static string PrintValue(object? printed, Container? outer)
     {
         if (!RuntimeHelpers.TryEnsureSufficientExecutionStack()) return "...";
         object? value;
         try
         {
-            value = value_.UnwrapGettable();
+            value = printed.UnwrapGettable();
         }
         catch (Exception error)
         {

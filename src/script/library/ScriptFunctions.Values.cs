@@ -10,22 +10,22 @@ public static partial class ScriptFunctions
     private const int MaxEvaluations = 1000;
 
     /// <summary>The expression itself, to be evaluated later.</summary>
-    public static Expression Exp(IScriptInspectable? scope_, Expression expression_) => expression_;
+    public static Expression Exp(IScriptInspectable? scope, Expression expression) => expression;
 
     /// <summary>
     /// Evaluates until there is nothing more to evaluate, in the scope that the second expression gives, if any. That one hides the
     /// caller's names.
     /// </summary>
-    public static object? Eval(IScriptInspectable? scope_, Expression expression_, Expression? newScope_ = null)
+    public static object? Eval(IScriptInspectable? scope, Expression expression, Expression? newScope = null)
     {
-        object? value = expression_.Evaluate(scope_);
-        if (newScope_ is not null) scope_ = ToScope(newScope_.Evaluate(scope_)) ?? scope_;
+        object? value = expression.Evaluate(scope);
+        if (newScope is not null) scope = ToScope(newScope.Evaluate(scope)) ?? scope;
         for (int i = 0; value is not null && ScriptConvert.TryConvert(value, out IEvaluatable? evaluatable) && evaluatable is not null; i++)
         {
-            if (i == MaxEvaluations) throw new InvalidOperationException($"{expression_} never gives a plain value");
-            value = evaluatable.Evaluate(scope_);
+            if (i == MaxEvaluations) throw new InvalidOperationException($"{expression} never gives a plain value");
+            value = evaluatable.Evaluate(scope);
         }
-        return value is IReadOnlyDictionary<string, Expression> expressions ? expressions.Evaluate(scope_) : value;
+        return value is IReadOnlyDictionary<string, Expression> expressions ? expressions.Evaluate(scope) : value;
     }
 
     /// <summary>
@@ -42,23 +42,23 @@ public static partial class ScriptFunctions
     }
 
     /// <summary>Keeps a gettable, such as a function without parameters, from being read on the way.</summary>
-    public static PreventGettableUnwrap? NoUnwrap(IScriptInspectable? scope_, Expression? expression_ = null) =>
-        expression_ is null ? null : new PreventGettableUnwrap(expression_.Evaluate(scope_));
+    public static PreventGettableUnwrap? NoUnwrap(IScriptInspectable? scope, Expression? expression = null) =>
+        expression is null ? null : new PreventGettableUnwrap(expression.Evaluate(scope));
 
-    public static TagTest TagTest(IScriptInspectable? scope_, Expression? test_ = null) => new(test_);
+    public static TagTest TagTest(IScriptInspectable? scope, Expression? test = null) => new(test);
 
-    public static object? Get(object? value_) => value_.UnwrapGettable();
+    public static object? Get(object? value) => value.UnwrapGettable();
 
-    public static long Hash(string? text_) => text_.GetDeterministicHashCode();
+    public static long Hash(string? text) => text.GetDeterministicHashCode();
 
-    public static Type? TypeOf(object? value_) => value_?.GetType();
+    public static Type? TypeOf(object? value) => value?.GetType();
 
-    public static string ScriptTypeOf(object? value_, bool full_ = false) =>
-        value_ is Type type ? type.DeclarationName(full_) : value_.GetTypeDeclarationName(full_);
+    public static string ScriptTypeOf(object? value, bool full = false) =>
+        value is Type type ? type.DeclarationName(full) : value.GetTypeDeclarationName(full);
 
-    public static string B64Encode(object? value_) =>
-        CVSerializer.SerializeAndBase64Encode(ScriptValues.Plain(value_), SerializableTypes.Instance);
+    public static string B64Encode(object? value) =>
+        CVSerializer.SerializeAndBase64Encode(ScriptValues.Plain(value), SerializableTypes.Instance);
 
-    public static object? B64Decode(string? text_) =>
-        CVDeserializer.Base64DecodeAndDeserialize<object>(text_, SerializableTypes.Instance);
+    public static object? B64Decode(string? text) =>
+        CVDeserializer.Base64DecodeAndDeserialize<object>(text, SerializableTypes.Instance);
 }

@@ -23,11 +23,11 @@ public static partial class ScriptFunctions
     /// Adds a function to the root scope: an operator, or one that belongs to a type. Called by the methods that
     /// <see cref="ScriptRegistrations"/> lists.
     /// </summary>
-    internal static void Register(string name_, Delegate function_, object?[]? defaultArgs_ = null, bool evaluateArgs_ = true) =>
-        _registered_.Add(scope => scope.SetFunction(name_, function_, defaultArgs_, evaluateArgs_));
+    internal static void Register(string name, Delegate function, object?[]? defaultArgs = null, bool evaluateArgs = true) =>
+        _registered_.Add(scope => scope.SetFunction(name, function, defaultArgs, evaluateArgs));
 
     /// <summary>Adds a scope of further functions, a new one to each root scope.</summary>
-    internal static void Register(string name_, Func<Context> build_) => _registered_.Add(scope => scope.Set(name_, build_()));
+    internal static void Register(string name, Func<Context> build) => _registered_.Add(scope => scope.Set(name, build()));
 
     private static Context BuildContext()
     {
@@ -75,21 +75,21 @@ public static partial class ScriptFunctions
             .SetFunction("list", List)
             .SetFunction("seq", Sequence)
             .SetFunction("reverse", Reverse)
-            .SetFunction("asort", ASort, evaluateArgs_: false)
-            .SetFunction("dsort", DSort, evaluateArgs_: false)
-            .SetFunction("first", First, evaluateArgs_: false)
-            .SetFunction("last", Last, evaluateArgs_: false)
-            .SetFunction("index_of", IndexOf, evaluateArgs_: false)
-            .SetFunction("any", Any, evaluateArgs_: false)
-            .SetFunction("none", None, evaluateArgs_: false)
-            .SetFunction("all", All, evaluateArgs_: false)
-            .SetFunction("count_where", Count, evaluateArgs_: false)
+            .SetFunction("asort", ASort, evaluateArgs: false)
+            .SetFunction("dsort", DSort, evaluateArgs: false)
+            .SetFunction("first", First, evaluateArgs: false)
+            .SetFunction("last", Last, evaluateArgs: false)
+            .SetFunction("index_of", IndexOf, evaluateArgs: false)
+            .SetFunction("any", Any, evaluateArgs: false)
+            .SetFunction("none", None, evaluateArgs: false)
+            .SetFunction("all", All, evaluateArgs: false)
+            .SetFunction("count_where", Count, evaluateArgs: false)
 
             // expressions and values
-            .SetFunction("exp", Exp, evaluateArgs_: false)
-            .SetFunction("eval", Eval, evaluateArgs_: false)
-            .SetFunction("no_unwrap", NoUnwrap, evaluateArgs_: false)
-            .SetFunction("tag_test", TagTest, evaluateArgs_: false)
+            .SetFunction("exp", Exp, evaluateArgs: false)
+            .SetFunction("eval", Eval, evaluateArgs: false)
+            .SetFunction("no_unwrap", NoUnwrap, evaluateArgs: false)
+            .SetFunction("tag_test", TagTest, evaluateArgs: false)
             .SetFunction("get", Get)
             .SetFunction("print", Print)
             .SetFunction("log", Print)

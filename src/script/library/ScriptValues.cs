@@ -12,10 +12,10 @@ public static class ScriptValues
     /// The value with an object[] in place of each list view, and a Dictionary in place of each script dictionary, at any depth. Containers
     /// without such things in them stay the same objects.
     /// </summary>
-    public static object? Plain(object? value_) =>
-        HasViews(value_, new HashSet<object>(ReferenceEqualityComparer.Instance))
-            ? Copy(value_, new Dictionary<object, ICollection>(ReferenceEqualityComparer.Instance))
-            : value_;
+    public static object? Plain(object? value) =>
+        HasViews(value, new HashSet<object>(ReferenceEqualityComparer.Instance))
+            ? Copy(value, new Dictionary<object, ICollection>(ReferenceEqualityComparer.Instance))
+            : value;
 
     private static bool HasViews(object? value, HashSet<object> seen)
     {

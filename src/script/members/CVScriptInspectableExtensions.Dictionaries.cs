@@ -28,22 +28,22 @@ public static partial class CVScriptInspectableExtensions
     /// A live view in which the import fills in the keys that the base lacks. When one of them is missing, the other alone; an import that
     /// is no dictionary is an error.
     /// </summary>
-    [return: NotNullIfNotNull(nameof(base_)), NotNullIfNotNull(nameof(import_))]
-    public static IScriptDictionary? Import<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue>? base_, object? import_)
+    [return: NotNullIfNotNull(nameof(origin)), NotNullIfNotNull(nameof(changes))]
+    public static IScriptDictionary? Import<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue>? origin, object? changes)
         where TKey : notnull
     {
-        if (base_ is not null)
+        if (origin is not null)
         {
-            return base_.AsScriptDictionary().TryImport(import_, out IScriptDictionary? layered)
+            return origin.AsScriptDictionary().TryImport(changes, out IScriptDictionary? layered)
                 ? layered
-                : throw new InvalidOperationException("unknown import type " + import_.GetTypeDeclarationName(false));
+                : throw new InvalidOperationException("unknown import type " + changes.GetTypeDeclarationName(false));
         }
-        if (import_ is null) return null;
-        IScriptDictionary? import = import_ is IReadOnlyDictionary<TKey, TValue> typed
+        if (changes is null) return null;
+        IScriptDictionary? import = changes is IReadOnlyDictionary<TKey, TValue> typed
             ? typed.AsScriptDictionary()
-            : import_.AsScriptDictionary();
+            : changes.AsScriptDictionary();
         return import ?? throw new InvalidOperationException(
-            $"unable to convert type {import_.GetTypeDeclarationName(false)} to a IScriptDictionary");
+            $"unable to convert type {changes.GetTypeDeclarationName(false)} to a IScriptDictionary");
     }
 
     /// <summary>Stores every entry in the target, over what is there.</summary>

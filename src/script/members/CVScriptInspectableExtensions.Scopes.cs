@@ -7,25 +7,25 @@ namespace CV.Core;
 /// <remarks>Child scopes: new ones in front of a scope, in which some names have values of their own.</remarks>
 public static partial class CVScriptInspectableExtensions
 {
-    public static Context With(this IScriptInspectable? scope_, string name_, object? value_) => Context.Create(scope_).Set(name_, value_);
+    public static Context With(this IScriptInspectable? scope, string name, object? value) => Context.Create(scope).Set(name, value);
 
-    public static Context With(this IScriptInspectable? scope_, params ReadOnlySpan<(string Name, object? Value)> values_)
+    public static Context With(this IScriptInspectable? scope, params ReadOnlySpan<(string Name, object? Value)> values)
     {
-        Context context = Context.Create(scope_);
-        foreach ((string name, object? value) in values_) context.Set(name, value);
+        Context context = Context.Create(scope);
+        foreach ((string name, object? value) in values) context.Set(name, value);
         return context;
     }
 
     /// <summary>The scope itself when there are no values.</summary>
-    public static IScriptInspectable? With(this IScriptInspectable? scope_, IReadOnlyDictionary<string, object?>? values_)
+    public static IScriptInspectable? With(this IScriptInspectable? scope, IReadOnlyDictionary<string, object?>? values)
     {
-        if (values_ is not { Count: > 0 }) return scope_;
-        Context context = Context.Create(scope_);
-        foreach ((string name, object? value) in values_) context.Set(name, value);
+        if (values is not { Count: > 0 }) return scope;
+        Context context = Context.Create(scope);
+        foreach ((string name, object? value) in values) context.Set(name, value);
         return context;
     }
 
     /// <summary>Gives all these names the same value. The scope itself when there are none.</summary>
-    public static IScriptInspectable? With(this IScriptInspectable? scope_, IEnumerable<string?>? names_, object? value_) =>
-        names_ is null || !names_.Any() ? scope_ : Context.Create(scope_).Set(names_, value_);
+    public static IScriptInspectable? With(this IScriptInspectable? scope, IEnumerable<string?>? names, object? value) =>
+        names is null || !names.Any() ? scope : Context.Create(scope).Set(names, value);
 }

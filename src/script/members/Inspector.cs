@@ -16,9 +16,9 @@ public abstract class Inspector<T>(T value) : IScriptInspectable
         Members.TryGet(this, ref _kept, key, out result) || TryGet(key, out result);
 
     /// <summary>Answers keys that name no member.</summary>
-    protected virtual bool TryGet(object? key_, out object? result_)
+    protected virtual bool TryGet(object? key, out object? result)
     {
-        result_ = null;
+        result = null;
         return false;
     }
 }

@@ -38,32 +38,32 @@ public readonly struct MemberReference : IValue
 
     public object? Value { get => GetValue(); set => SetValue(value); }
 
-    public static MemberReference Create(object? target_, MemberInfo? info_, params object?[]? params_)
+    public static MemberReference Create(object? target, MemberInfo? info_, params object?[]? parameters)
     {
         ArgumentNullException.ThrowIfNull(info_);
-        var reference = new MemberReference(target_, info_, params_);
+        var reference = new MemberReference(target, info_, parameters);
         return reference.ValidateParams() ? reference : throw new InvalidCastException("Invalid parameters for MemberReference!");
     }
 
-    public static MemberReference Create(object? target_, string? memberName_, params object?[]? params_) =>
-        Create(target_, Find(target_, memberName_), params_);
+    public static MemberReference Create(object? target, string? memberName, params object?[]? parameters) =>
+        Create(target, Find(target, memberName), parameters);
 
     /// <summary>Names a static member of the class.</summary>
-    public static MemberReference Create<T>(string? memberName_, params object?[]? params_) => Create(null, Find<T>(memberName_), params_);
+    public static MemberReference Create<T>(string? memberName, params object?[]? parameters) => Create(null, Find<T>(memberName), parameters);
 
     /// <summary>False when there is no such member; everything else that is wrong is an error.</summary>
-    public static bool TryCreate(out MemberReference reference_, object? target_, string? memberName_, params object?[]? params_)
+    public static bool TryCreate(out MemberReference reference, object? target, string? memberName, params object?[]? parameters)
     {
-        MemberInfo? info = Find(target_, memberName_);
-        reference_ = info is null ? default : Create(target_, info, params_);
+        MemberInfo? info = Find(target, memberName);
+        reference = info is null ? default : Create(target, info, parameters);
         return info is not null;
     }
 
     /// <inheritdoc cref="TryCreate(out MemberReference, object?, string?, object?[]?)"/>
-    public static bool TryCreate<T>(out MemberReference reference_, string? memberName_, params object?[]? params_)
+    public static bool TryCreate<T>(out MemberReference reference, string? memberName, params object?[]? parameters)
     {
-        MemberInfo? info = Find<T>(memberName_);
-        reference_ = info is null ? default : Create(null, info, params_);
+        MemberInfo? info = Find<T>(memberName);
+        reference = info is null ? default : Create(null, info, parameters);
         return info is not null;
     }
 
@@ -79,10 +79,10 @@ public readonly struct MemberReference : IValue
         };
     }
 
-    public void SetValue(object? value_) => Store(value_, convert: false);
+    public void SetValue(object? value) => Store(value, convert: false);
 
     /// <summary>Sets the value after its conversion to the member's type.</summary>
-    public void SetAs(object? value_) => Store(value_, convert: true);
+    public void SetAs(object? value) => Store(value, convert: true);
 
     /// <summary>Whether every value of the member is a T.</summary>
     public bool Is<T>() => typeof(T).IsAssignableFrom(Type);
@@ -91,36 +91,36 @@ public readonly struct MemberReference : IValue
 
     public T? GetAs<T>() => ScriptConvert.ConvertOrDefault<T>(GetValue());
 
-    public bool TryGetAs<T>(out T? result_) => ScriptConvert.TryConvert(GetValue(), out result_);
+    public bool TryGetAs<T>(out T? result) => ScriptConvert.TryConvert(GetValue(), out result);
 
-    public void Set<T>(T value_)
+    public void Set<T>(T value)
     {
-        if (!TrySet(value_)) throw new ArgumentException("Incorrect Type!");
+        if (!TrySet(value)) throw new ArgumentException("Incorrect Type!");
     }
 
-    public bool TrySet<T>(T value_)
+    public bool TrySet<T>(T value)
     {
         if (!Is<T>()) return false;
-        SetValue(value_);
+        SetValue(value);
         return true;
     }
 
     /// <summary>The marker on the member or, where that has none, on its type.</summary>
-    public T? GetAttribute<T>(bool fallBackToType_ = false) where T : Attribute =>
-        Info?.GetAttribute<T>(true) ?? (fallBackToType_ ? Type?.GetAttribute<T>(true) : null);
+    public T? GetAttribute<T>(bool fallBackToType = false) where T : Attribute =>
+        Info?.GetAttribute<T>(true) ?? (fallBackToType ? Type?.GetAttribute<T>(true) : null);
 
     /// <inheritdoc cref="GetAttribute{T}"/>
-    public T[] GetAttributes<T>(bool fallBackToType_ = false) where T : Attribute
+    public T[] GetAttributes<T>(bool fallBackToType = false) where T : Attribute
     {
         if (Info?.GetAttributes<T>(true) is { Length: > 0 } own) return own;
-        return fallBackToType_ ? Type?.GetAttributes<T>(true) ?? [] : [];
+        return fallBackToType ? Type?.GetAttributes<T>(true) ?? [] : [];
     }
 
-    public bool HasAttribute<T>(bool fallBackToType_ = false) where T : Attribute => GetAttribute<T>(fallBackToType_) is not null;
+    public bool HasAttribute<T>(bool fallBackToType = false) where T : Attribute => GetAttribute<T>(fallBackToType) is not null;
 
     object? IGettable.Get() => GetValue();
 
-    void ISettable.Set(object? value_) => SetAs(value_);
+    void ISettable.Set(object? value) => SetAs(value);
 
     private static MemberInfo? Find(object? target, string? name)
     {

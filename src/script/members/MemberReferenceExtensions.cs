@@ -12,31 +12,31 @@ public static partial class MemberReferenceExtensions
     /// A type's name as source code spells it (<c>int</c>, <c>List&lt;string&gt;</c>, <c>FixedPointNumber?</c>), with or without its
     /// namespace.
     /// </summary>
-    public static string DeclarationName(this Type type_, bool full_)
+    public static string DeclarationName(this Type type_, bool full)
     {
         ArgumentNullException.ThrowIfNull(type_);
-        return _declarationNames.GetOrAdd((type_, full_), static key => MakeDeclarationName(key.Type, key.Full));
+        return _declarationNames.GetOrAdd((type_, full), static key => MakeDeclarationName(key.Type, key.Full));
     }
 
-    public static string GetTypeDeclarationName(this object? object_, bool full_) => object_?.GetType().DeclarationName(full_) ?? "<null>";
+    public static string GetTypeDeclarationName(this object? instance, bool full) => instance?.GetType().DeclarationName(full) ?? "<null>";
 
-    private static string MakeDeclarationName(Type type_, bool full_)
+    private static string MakeDeclarationName(Type type, bool full)
     {
-        if (type_.IsArray)
-            return type_.GetElementType()!.DeclarationName(full_) + "[" + new string(',', type_.GetArrayRank() - 1) + "]";
-        if (Keyword(type_.Name) is { } keyword) return keyword;
-        if (full_ && type_.IsNested && !type_.IsGenericParameter) return type_.DeclaringType!.DeclarationName(true) + "." + type_.Name;
-        if (Nullable.GetUnderlyingType(type_) is { } underlying) return underlying.DeclarationName(full_) + "?";
+        if (type.IsArray)
+            return type.GetElementType()!.DeclarationName(full) + "[" + new string(',', type.GetArrayRank() - 1) + "]";
+        if (Keyword(type.Name) is { } keyword) return keyword;
+        if (full && type.IsNested && !type.IsGenericParameter) return type.DeclaringType!.DeclarationName(true) + "." + type.Name;
+        if (Nullable.GetUnderlyingType(type) is { } underlying) return underlying.DeclarationName(full) + "?";
 
-        string name = full_ && type_.Namespace != null && !type_.IsGenericParameter ? type_.Namespace + "." + type_.Name : type_.Name;
-        if (!type_.IsGenericType) return name;
+        string name = full && type.Namespace != null && !type.IsGenericParameter ? type.Namespace + "." + type.Name : type.Name;
+        if (!type.IsGenericType) return name;
         int arity = name.IndexOf('`');
         return (arity > 0 ? name[..arity] : name)
-            + "<" + string.Join(", ", type_.GetGenericArguments().Select(argument => argument.DeclarationName(full_))) + ">";
+            + "<" + string.Join(", ", type.GetGenericArguments().Select(argument => argument.DeclarationName(full))) + ">";
     }
 
     /// <summary>Only the plain name counts: any class called Object is an "object".</summary>
-    private static string? Keyword(string name_) => name_ switch
+    private static string? Keyword(string name) => name switch
     {
         "Boolean" => "bool",
         "Byte" => "byte",

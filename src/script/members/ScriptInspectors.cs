@@ -11,15 +11,15 @@ public static class ScriptInspectors
     private static readonly TypeLookup<Func<object, IScriptInspectable?>> _inspectable_factories_ = new();
 
     /// <summary>A new view at each call; null for a value that has none.</summary>
-    public static IScriptInspectable? Get(object? value_)
+    public static IScriptInspectable? Get(object? value)
     {
         ScriptRegistrations.Ensure();
-        return value_ is not null && _inspectable_factories_.Lookup(value_.GetType(), out Func<object, IScriptInspectable?>? create)
-            ? create(value_)
+        return value is not null && _inspectable_factories_.Lookup(value.GetType(), out Func<object, IScriptInspectable?>? create)
+            ? create(value)
             : null;
     }
 
     /// <summary>Sets the inspector of a type and of the types derived from it, unless they have a row of their own.</summary>
-    public static void Register<T>(Func<T, IScriptInspectable?> factory_) =>
-        _inspectable_factories_.Add(typeof(T), value => factory_((T)value));
+    public static void Register<T>(Func<T, IScriptInspectable?> factory) =>
+        _inspectable_factories_.Add(typeof(T), value => factory((T)value));
 }

@@ -13,55 +13,55 @@ public class ScriptMembers
     private int _keptCount;
 
     /// <summary>Starts with the members of a base class. Later ones of the same key take their place.</summary>
-    internal ScriptMembers(ScriptMembers? base_)
+    internal ScriptMembers(ScriptMembers? inherited)
     {
-        if (base_ is null) return;
-        foreach ((string key, Member member) in base_._members) _members[key] = member;
-        _keptCount = base_._keptCount;
+        if (inherited is null) return;
+        foreach ((string key, Member member) in inherited._members) _members[key] = member;
+        _keptCount = inherited._keptCount;
     }
 
     /// <summary>Reads the member that the key's text names. False when there is none.</summary>
-    /// <param name="kept_">The owner's field for the member objects that it keeps. They are made as scripts ask for them.</param>
-    public bool TryGet(object owner_, ref object?[]? kept_, object? key_, out object? result_)
+    /// <param name="kept">The owner's field for the member objects that it keeps. They are made as scripts ask for them.</param>
+    public bool TryGet(object owner, ref object?[]? kept, object? key, out object? result)
     {
         // No member is named by a number, and lists are asked for numbers all the time.
-        string? name = key_ as string ?? (key_ is int or long ? null : key_?.ToString());
+        string? name = key as string ?? (key is int or long ? null : key?.ToString());
         if (name is null || !_members.TryGetValue(name, out Member member))
         {
-            result_ = null;
+            result = null;
             return false;
         }
         if (member.Slot < 0)
         {
-            result_ = member.Read(owner_);
+            result = member.Read(owner);
             return true;
         }
-        result_ = member.Slot < kept_?.Length ? kept_[member.Slot] : null;
-        if (result_ is not null || (result_ = member.Read(owner_)) is null) return true;
+        result = member.Slot < kept?.Length ? kept[member.Slot] : null;
+        if (result is not null || (result = member.Read(owner)) is null) return true;
         // Most views are dropped after one read, so the array only grows as far as it must.
-        if (kept_ is null || kept_.Length <= member.Slot) Array.Resize(ref kept_, member.Slot + 1);
-        kept_[member.Slot] = result_;
+        if (kept is null || kept.Length <= member.Slot) Array.Resize(ref kept, member.Slot + 1);
+        kept[member.Slot] = result;
         return true;
     }
 
     /// <summary>Reads a member of a class that keeps nothing for its members.</summary>
-    public bool TryGet(object owner_, object? key_, out object? result_)
+    public bool TryGet(object owner, object? key, out object? result)
     {
         object?[]? kept = null;
-        bool found = TryGet(owner_, ref kept, key_, out result_);
-        return kept is null ? found : throw new InvalidOperationException($"{key_} is kept by its owner, which passes no field for that");
+        bool found = TryGet(owner, ref kept, key, out result);
+        return kept is null ? found : throw new InvalidOperationException($"{key} is kept by its owner, which passes no field for that");
     }
 
     /// <summary>Whether scripts that ask the owner for the key get a member.</summary>
-    internal bool Has(string key_) => _members.ContainsKey(key_);
+    internal bool Has(string key) => _members.ContainsKey(key);
 
-    internal void AddRead(string key_, Func<object, object?> read_) => _members[key_] = new Member(read_, -1);
+    internal void AddRead(string key, Func<object, object?> read) => _members[key] = new Member(read, -1);
 
-    internal void AddKept(string key_, Func<object, object?> make_) => _members[key_] = new Member(make_, _keptCount++);
+    internal void AddKept(string key, Func<object, object?> make) => _members[key] = new Member(make, _keptCount++);
 
-    internal void AddAll(ScriptMembers members_)
+    internal void AddAll(ScriptMembers members)
     {
-        foreach ((string key, Member member) in members_._members)
+        foreach ((string key, Member member) in members._members)
         {
             if (member.Slot < 0) AddRead(key, member.Read);
             else AddKept(key, member.Read);
@@ -93,50 +93,50 @@ public class ScriptMembers
 /// and compare them; null isn't kept. A class passes the table of its base class to the constructor. One that is also stored puts its
 /// table between the lines of its <see cref="StoredMembers{T}"/>.
 /// </summary>
-public sealed class ScriptMembers<T>(ScriptMembers? base_ = null) : ScriptMembers(base_)
+public sealed class ScriptMembers<T>(ScriptMembers? inherited = null) : ScriptMembers(inherited)
 {
-    public ScriptMembers<T> Value<TValue>(string key_, Func<T, TValue> get_)
+    public ScriptMembers<T> Value<TValue>(string key, Func<T, TValue> get)
     {
-        AddRead(key_, owner => Boxed.Of(get_((T)owner)));
+        AddRead(key, owner => Boxed.Of(get((T)owner)));
         return this;
     }
 
-    public ScriptMembers<T> Kept(string key_, Func<T, object?> make_)
+    public ScriptMembers<T> Kept(string key, Func<T, object?> make)
     {
-        AddKept(key_, owner => make_((T)owner));
+        AddKept(key, owner => make((T)owner));
         return this;
     }
 
     /// <summary>A value that scripts also write and watch. A kind of <see cref="GetterSetter{T}"/> of its own is one that is Kept.</summary>
     public ScriptMembers<T> Settable<TValue>(
-        string key_, Func<T, TValue> get_, Action<T, TValue> set_, string? scope_ = "UX", bool strict_ = true) =>
-        Settable(key_, get_, set_, _ => scope_, strict_);
+        string key, Func<T, TValue> get, Action<T, TValue> set, string? scope = "UX", bool strict = true) =>
+        Settable(key, get, set, _ => scope, strict);
 
     /// <summary>A value that scripts also write and watch, with the scope that the owner has at the first read.</summary>
     public ScriptMembers<T> Settable<TValue>(
-        string key_, Func<T, TValue> get_, Action<T, TValue> set_, Func<T, string?> scope_, bool strict_ = true) =>
-        Kept(key_, owner => new GetterSetter<TValue>(() => get_(owner), value => set_(owner, value), scope_(owner), strict_));
+        string key, Func<T, TValue> get, Action<T, TValue> set, Func<T, string?> scope, bool strict = true) =>
+        Kept(key, owner => new GetterSetter<TValue>(() => get(owner), value => set(owner, value), scope(owner), strict));
 
     /// <summary>
     /// A method of the owner, with the defaults that it declares. One that evaluates its arguments itself gets the caller's scope and
     /// then the expressions.
     /// </summary>
-    public ScriptMembers<T> Function(string key_, Func<T, Delegate> method_, bool evaluateArgs_ = true)
+    public ScriptMembers<T> Function(string key, Func<T, Delegate> getMethod, bool evaluateArgs = true)
     {
         NativeMethod? shared = null;
-        return Kept(key_, owner =>
+        return Kept(key, owner =>
         {
-            if (shared is not null) return new ScriptFunction(owner, shared, shared.DeclaredDefaults, evaluateArgs_, false);
-            Delegate function = method_(owner);
+            if (shared is not null) return new ScriptFunction(owner, shared, shared.DeclaredDefaults, evaluateArgs, false);
+            Delegate function = getMethod(owner);
             var method = new NativeMethod(function.Method.GetBaseDefinition());
             if (ReferenceEquals(function.Target, owner)) shared = method;
-            return new ScriptFunction(function.Target, method, method.DeclaredDefaults, evaluateArgs_, false);
+            return new ScriptFunction(function.Target, method, method.DeclaredDefaults, evaluateArgs, false);
         });
     }
 
     /// <summary>
     /// A value that can also be called. The call gets its arguments unevaluated: the caller's scope, and then the expressions.
     /// </summary>
-    public ScriptMembers<T> Callable<TValue>(string key_, Func<T, TValue> get_, Func<T, object?[], object?> call_) =>
-        Kept(key_, owner => new InvokableGetter(args => call_(owner, args), () => Boxed.Of(get_(owner)), false));
+    public ScriptMembers<T> Callable<TValue>(string key, Func<T, TValue> get, Func<T, object?[], object?> call) =>
+        Kept(key, owner => new InvokableGetter(args => call(owner, args), () => Boxed.Of(get(owner)), false));
 }

@@ -20,18 +20,18 @@ public class ValueIndex<T> : IScriptInspectable
         (_exists, _create) = (exists_, create_);
     }
 
-    public ValueIndex(Func<string, bool> exists_, Func<string, T> get_, Action<string, T> set_, bool strictSet_ = true)
-        : this(exists_, name => new GetterSetter<T>(() => get_(name), value => set_(name, value), "UX", strictSet_))
+    public ValueIndex(Func<string, bool> exists, Func<string, T> get_, Action<string, T> set_, bool strictSet = true)
+        : this(exists, name => new GetterSetter<T>(() => get_(name), value => set_(name, value), "UX", strictSet))
     {
         ArgumentNullException.ThrowIfNull(get_);
         ArgumentNullException.ThrowIfNull(set_);
     }
 
-    public bool ScriptTryGet(object? key_, out object? result_)
+    public bool ScriptTryGet(object? key, out object? result)
     {
-        result_ = null;
-        if (!ScriptConvert.TryConvert(key_, out string? name) || name is null || !_exists(name)) return false;
-        result_ = (_cache ??= []).GetOrCreate(name, _create);
+        result = null;
+        if (!ScriptConvert.TryConvert(key, out string? name) || name is null || !_exists(name)) return false;
+        result = (_cache ??= []).GetOrCreate(name, _create);
         return true;
     }
 }

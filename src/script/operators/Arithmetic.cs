@@ -23,27 +23,27 @@ public static partial class ScriptFunctions
 {
     private static readonly object[] FACTORIALS = MakeFactorials(21);
 
-    public static object? Add(object? a_, object? b_) =>
-        a_ is long a && b_ is long b ? Boxed.Of(a + b) : ScriptMath.Add.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
+    public static object? Add(object? left, object? right) =>
+        left is long a && right is long b ? Boxed.Of(a + b) : ScriptMath.Add.Invoke(left.UnwrapGettable(), right.UnwrapGettable());
 
-    public static object? Sub(object? a_, object? b_) =>
-        a_ is long a && b_ is long b ? Boxed.Of(a - b) : ScriptMath.Sub.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
+    public static object? Sub(object? left, object? right) =>
+        left is long a && right is long b ? Boxed.Of(a - b) : ScriptMath.Sub.Invoke(left.UnwrapGettable(), right.UnwrapGettable());
 
-    public static object? Mul(object? a_, object? b_) =>
-        a_ is long a && b_ is long b ? Boxed.Of(a * b) : ScriptMath.Mul.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
+    public static object? Mul(object? left, object? right) =>
+        left is long a && right is long b ? Boxed.Of(a * b) : ScriptMath.Mul.Invoke(left.UnwrapGettable(), right.UnwrapGettable());
 
-    public static object? Div(object? a_, object? b_) => ScriptMath.Div.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
+    public static object? Div(object? a, object? b) => ScriptMath.Div.Invoke(a.UnwrapGettable(), b.UnwrapGettable());
 
-    public static object? Pow(object? a_, object? b_) => ScriptMath.Pow.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
+    public static object? Pow(object? a, object? b) => ScriptMath.Pow.Invoke(a.UnwrapGettable(), b.UnwrapGettable());
 
-    public static object? Mod(object? a_, object? b_) => ScriptMath.Mod.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
+    public static object? Mod(object? a, object? b) => ScriptMath.Mod.Invoke(a.UnwrapGettable(), b.UnwrapGettable());
 
-    public static object? Negate(object? value_) => Mul(Boxed.Of(-1L), value_);
+    public static object? Negate(object? value) => Mul(Boxed.Of(-1L), value);
 
     /// <summary>Null for all but whole numbers from 0 to 20.</summary>
-    public static object? Factorial(object? value_)
+    public static object? Factorial(object? value)
     {
-        object? number = value_.ToScriptNumber();
+        object? number = value.ToScriptNumber();
         if (number is null || number is FixedPointNumber { Fraction.Raw: not 0 }) return null;
         long whole = number is FixedPointNumber fraction ? fraction.ToLong() : (long)number;
         return whole >= 0 && whole < FACTORIALS.Length ? FACTORIALS[whole] : null;
@@ -88,10 +88,10 @@ internal static class Arithmetic
     }
 
     private static void DefineNumbers(
-        InFixOperator<object?> operator_,
+        InFixOperator<object?> symbol,
         Func<long, long, object> integers,
         Func<FixedPointNumber, FixedPointNumber, FixedPointNumber> fractions) =>
-        operator_.Register<Number, Number>((a, b) =>
+        symbol.Register<Number, Number>((a, b) =>
         {
             if (a is long i && b is long j) return integers(i, j);
             object? x = a.ToScriptNumber(), y = b.ToScriptNumber();

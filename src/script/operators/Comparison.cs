@@ -15,36 +15,36 @@ public static partial class ScriptMath
 public static partial class ScriptFunctions
 {
     /// <summary>Whether scripts take two values for equal: numbers of any kind by value, lists by their elements.</summary>
-    public static bool EqualTo(object? a_, object? b_)
+    public static bool EqualTo(object? left, object? right)
     {
-        object? a = a_.UnwrapGettable(), b = b_.UnwrapGettable();
+        object? a = left.UnwrapGettable(), b = right.UnwrapGettable();
         return a is null || b is null ? a == b : a.Equals(b) || ScriptMath.EqualTo.Invoke(a, b);
     }
 
-    public static bool NotEqualTo(object? a_, object? b_) => !EqualTo(a_, b_);
+    public static bool NotEqualTo(object? a, object? b) => !EqualTo(a, b);
 
     /// <summary>Values of different types are never equal here, not even numbers.</summary>
-    public static bool StrictlyEqualTo(object? a_, object? b_)
+    public static bool StrictlyEqualTo(object? left, object? right)
     {
-        object? a = a_.UnwrapGettable(), b = b_.UnwrapGettable();
+        object? a = left.UnwrapGettable(), b = right.UnwrapGettable();
         return a?.GetType() == b?.GetType() && Equals(a, b);
     }
 
-    public static bool StrictlyNotEqualTo(object? a_, object? b_) => !StrictlyEqualTo(a_, b_);
+    public static bool StrictlyNotEqualTo(object? a, object? b) => !StrictlyEqualTo(a, b);
 
-    public static bool LessThan(object? a_, object? b_) => Compare(a_, b_) < 0;
+    public static bool LessThan(object? a, object? b) => Compare(a, b) < 0;
 
-    public static bool LessThanOrEqualTo(object? a_, object? b_) => Compare(a_, b_) <= 0;
+    public static bool LessThanOrEqualTo(object? a, object? b) => Compare(a, b) <= 0;
 
-    public static bool GreaterThan(object? a_, object? b_) => Compare(a_, b_) > 0;
+    public static bool GreaterThan(object? a, object? b) => Compare(a, b) > 0;
 
-    public static bool GreaterThanOrEqualTo(object? a_, object? b_) => Compare(a_, b_) >= 0;
+    public static bool GreaterThanOrEqualTo(object? a, object? b) => Compare(a, b) >= 0;
 
     /// <summary>Null when one of the two is missing, which makes it neither less nor greater than the other.</summary>
-    private static int? Compare(object? a_, object? b_)
+    private static int? Compare(object? left, object? right)
     {
-        if (a_ is long i && b_ is long j) return i.CompareTo(j);
-        object? a = a_.UnwrapGettable(), b = b_.UnwrapGettable();
+        if (left is long i && right is long j) return i.CompareTo(j);
+        object? a = left.UnwrapGettable(), b = right.UnwrapGettable();
         return a is null || b is null ? (a == b ? 0 : null) : ScriptMath.Compare.Invoke(a, b);
     }
 }
@@ -70,14 +70,14 @@ internal static class Comparison
         ScriptFunctions.Register("infix >=", ScriptFunctions.GreaterThanOrEqualTo);
 
         Compare.Register<Number, Number>(CompareNumbers);
-        Compare.Register<IGettable, Any>(static (gettable, other) => Compare.Apply(gettable.UnwrapGettable(), other), symmetric_: true);
+        Compare.Register<IGettable, Any>(static (gettable, other) => Compare.Apply(gettable.UnwrapGettable(), other), symmetric: true);
         Compare.Register<Any, Any>(_ownOrder);
 
         EqualTo.Register<Null, Null>(static (_, _) => true);
-        EqualTo.Register<Null, Any>(static (_, _) => false, symmetric_: true);
+        EqualTo.Register<Null, Any>(static (_, _) => false, symmetric: true);
         EqualTo.Register<Number, Number>(AreEqualNumbers);
         EqualTo.Register<bool, Any>(
-            static (flag, other) => ScriptConvert.TryConvert(other, out bool converted) && converted == (bool)flag!, symmetric_: true);
+            static (flag, other) => ScriptConvert.TryConvert(other, out bool converted) && converted == (bool)flag!, symmetric: true);
         EqualTo.Register<Any, Any>(
             static (a, b) => a!.Equals(b) || HaveOrder(a, b!) && Compare.TryInvoke(a, b, out int order) && order == 0);
     }

@@ -14,10 +14,10 @@ public abstract class ListOp : BaseList<object?>
 
     private readonly int _depth;
 
-    protected ListOp(int count_, params ReadOnlySpan<IList> lists_)
+    protected ListOp(int count, params ReadOnlySpan<IList> lists)
     {
-        Count = count_;
-        foreach (IList list in lists_)
+        Count = count;
+        foreach (IList list in lists)
         {
             if (list is ListOp view) _depth = Math.Max(_depth, view._depth);
         }
@@ -28,8 +28,8 @@ public abstract class ListOp : BaseList<object?>
 
     public abstract override int IndexOf(object? item);
 
-    protected static int CountOf(IList list_, [CallerArgumentExpression(nameof(list_))] string? name_ = null) =>
-        list_?.Count ?? throw new ArgumentNullException(name_);
+    protected static int CountOf(IList list, [CallerArgumentExpression(nameof(list))] string? name = null) =>
+        list?.Count ?? throw new ArgumentNullException(name);
 
     /// <summary>This view or, if it is built on too many others, a copy.</summary>
     internal IList Settled()
@@ -42,23 +42,23 @@ public abstract class ListOp : BaseList<object?>
 }
 
 /// <summary>A list and one element behind it.</summary>
-public sealed class ListAppend(IList list_, object? item_) : ListOp(CountOf(list_) + 1, list_)
+public sealed class ListAppend(IList list_, object? added) : ListOp(CountOf(list_) + 1, list_)
 {
-    protected override object? GetItem(int index_) =>
-        index_ < list_.Count ? list_[index_]
-        : index_ == list_.Count ? item_
+    protected override object? GetItem(int index) =>
+        index < list_.Count ? list_[index]
+        : index == list_.Count ? added
         : throw new IndexOutOfRangeException();
 
     public override int IndexOf(object? item) =>
         list_.IndexOf(item) is >= 0 and var index ? index
-        : ScriptMath.EqualTo.Apply(item, item_) ? list_.Count
+        : ScriptMath.EqualTo.Apply(item, added) ? list_.Count
         : -1;
 }
 
 /// <summary>Two lists in a row.</summary>
 public sealed class ListConcat(IList first_, IList second_) : ListOp(CountOf(first_) + CountOf(second_), first_, second_)
 {
-    protected override object? GetItem(int index_) => index_ < first_.Count ? first_[index_] : second_[index_ - first_.Count];
+    protected override object? GetItem(int index) => index < first_.Count ? first_[index] : second_[index - first_.Count];
 
     public override int IndexOf(object? item) =>
         first_.IndexOf(item) is >= 0 and var index ? index
@@ -67,25 +67,25 @@ public sealed class ListConcat(IList first_, IList second_) : ListOp(CountOf(fir
 }
 
 /// <summary>One element and a list behind it.</summary>
-public sealed class ListPrepend(object? item_, IList list_) : ListOp(CountOf(list_) + 1, list_)
+public sealed class ListPrepend(object? added, IList list_) : ListOp(CountOf(list_) + 1, list_)
 {
-    protected override object? GetItem(int index_) => index_ == 0 ? item_ : list_[index_ - 1];
+    protected override object? GetItem(int index) => index == 0 ? added : list_[index - 1];
 
     public override int IndexOf(object? item) =>
-        ScriptMath.EqualTo.Apply(item, item_) ? 0
+        ScriptMath.EqualTo.Apply(item, added) ? 0
         : list_.IndexOf(item) is >= 0 and var index ? index + 1
         : -1;
 }
 
 /// <summary>A run of a list's elements, forwards or backwards.</summary>
-public sealed class ListSlice(IList list_, ScriptMath.Range range_) : ListOp(CountOf(range_), list_)
+public sealed class ListSlice(IList list, ScriptMath.Range range_) : ListOp(CountOf(range_), list)
 {
-    public IList List => list_;
+    public IList List => list;
 
     public ScriptMath.Range Range => range_;
 
-    protected override object? GetItem(int index_) => list_[range_[index_]];
+    protected override object? GetItem(int index) => list[range_[index]];
 
     /// <summary>Knows only the first position of an element in the whole list.</summary>
-    public override int IndexOf(object? item) => range_.IndexOf(list_.IndexOf(item));
+    public override int IndexOf(object? item) => range_.IndexOf(list.IndexOf(item));
 }

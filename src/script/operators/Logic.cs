@@ -6,36 +6,36 @@ namespace CV.Core;
 
 public static partial class ScriptFunctions
 {
-    public static bool Not(object? value_) => !ScriptConvert.Convert<bool>(value_);
+    public static bool Not(object? value) => !ScriptConvert.Convert<bool>(value);
 
-    public static bool And(IScriptInspectable? scope_, Expression a_, Expression b_) => IsTrue(a_, scope_) && IsTrue(b_, scope_);
+    public static bool And(IScriptInspectable? scope, Expression a, Expression b) => IsTrue(a, scope) && IsTrue(b, scope);
 
-    public static bool Or(IScriptInspectable? scope_, Expression a_, Expression b_) => IsTrue(a_, scope_) || IsTrue(b_, scope_);
+    public static bool Or(IScriptInspectable? scope, Expression a, Expression b) => IsTrue(a, scope) || IsTrue(b, scope);
 
     /// <summary>The second operand where the first is missing.</summary>
-    public static object? Coalesce(IScriptInspectable? scope_, Expression a_, Expression b_) =>
-        a_.Evaluate(scope_).UnwrapGettable() ?? b_.Evaluate(scope_);
+    public static object? Coalesce(IScriptInspectable? scope, Expression a, Expression b) =>
+        a.Evaluate(scope).UnwrapGettable() ?? b.Evaluate(scope);
 
     /// <summary>
     /// Whether a set of flags, a list or a text holds the needle, or any other value has a member of that name. The needle is evaluated
     /// anew for each element. In a set of flags, it may name one of them.
     /// </summary>
-    public static bool In(IScriptInspectable? scope_, Expression needle_, Expression haystack_)
+    public static bool In(IScriptInspectable? scope, Expression needle, Expression source)
     {
-        object? haystack = haystack_.Evaluate(scope_).UnwrapGettable();
+        object? haystack = source.Evaluate(scope).UnwrapGettable();
         return haystack switch
         {
             null => false,
             Enum flags when flags.GetType().IsDefined(typeof(FlagsAttribute), false) =>
-                ScriptConvert.TryConvert(needle_.Evaluate(new EnumContext(flags.GetType(), scope_)), flags.GetType(), out object? flag)
+                ScriptConvert.TryConvert(needle.Evaluate(new EnumContext(flags.GetType(), scope)), flags.GetType(), out object? flag)
                 && flags.HasFlag((Enum)flag!),
-            string text => needle_.TryEvaluateAs(scope_, out string? part) && part is not null && text.Contains(part),
-            IEnumerable items => items.Cast<object?>().Any(item => EqualTo(needle_.Evaluate(scope_), item)),
-            _ => haystack.ScriptTryGet(needle_.Evaluate(scope_), out _),
+            string text => needle.TryEvaluateAs(scope, out string? part) && part is not null && text.Contains(part),
+            IEnumerable items => items.Cast<object?>().Any(item => EqualTo(needle.Evaluate(scope), item)),
+            _ => haystack.ScriptTryGet(needle.Evaluate(scope), out _),
         };
     }
 
-    public static bool NotIn(IScriptInspectable? scope_, Expression needle_, Expression haystack_) => !In(scope_, needle_, haystack_);
+    public static bool NotIn(IScriptInspectable? scope, Expression needle, Expression haystack) => !In(scope, needle, haystack);
 
     private static bool IsTrue(Expression condition, IScriptInspectable? scope) => ScriptConvert.Convert<bool>(condition.Evaluate(scope));
 }
@@ -46,10 +46,10 @@ internal static class Logic
     public static void Register()
     {
         ScriptFunctions.Register("prefix !", ScriptFunctions.Not);
-        ScriptFunctions.Register("infix &&", ScriptFunctions.And, evaluateArgs_: false);
-        ScriptFunctions.Register("infix ||", ScriptFunctions.Or, evaluateArgs_: false);
-        ScriptFunctions.Register("infix ??", ScriptFunctions.Coalesce, evaluateArgs_: false);
-        ScriptFunctions.Register("infix in", ScriptFunctions.In, evaluateArgs_: false);
-        ScriptFunctions.Register("infix not in", ScriptFunctions.NotIn, evaluateArgs_: false);
+        ScriptFunctions.Register("infix &&", ScriptFunctions.And, evaluateArgs: false);
+        ScriptFunctions.Register("infix ||", ScriptFunctions.Or, evaluateArgs: false);
+        ScriptFunctions.Register("infix ??", ScriptFunctions.Coalesce, evaluateArgs: false);
+        ScriptFunctions.Register("infix in", ScriptFunctions.In, evaluateArgs: false);
+        ScriptFunctions.Register("infix not in", ScriptFunctions.NotIn, evaluateArgs: false);
     }
 }

@@ -6,27 +6,27 @@ namespace CV.Core;
 /// Adds values from the left, as <see cref="ScriptFunctions.Add"/> does. Once the sum is a plain text, what follows is collected in one
 /// buffer, so that the time grows with the length of the text and not with its square.
 /// </summary>
-/// <param name="first_">Stays what it is when nothing is added.</param>
-internal ref struct RunningSum(object? first_)
+/// <param name="first">Stays what it is when nothing is added.</param>
+internal ref struct RunningSum(object? first)
 {
-    private object? _sum = first_;
+    private object? _sum = first;
 
     /// <summary>The sum, once it is a text to which something was added.</summary>
     private DefaultInterpolatedStringHandler _text;
 
     private bool _isWriting;
 
-    public void Add(object? value_)
+    public void Add(object? added)
     {
-        object? value = value_.UnwrapGettable();
+        object? value = added.UnwrapGettable();
         if (!TryWrite("", value)) _sum = ScriptFunctions.Add(Finish(), value);
     }
 
     /// <summary>Adds the sum of a separator and a value.</summary>
-    public void Add(object separator_, object? value_)
+    public void Add(object between, object? added)
     {
-        object? value = value_.UnwrapGettable();
-        if (separator_ is not string separator || !TryWrite(separator, value)) Add(ScriptFunctions.Add(separator_, value));
+        object? value = added.UnwrapGettable();
+        if (between is not string separator || !TryWrite(separator, value)) Add(ScriptFunctions.Add(between, value));
     }
 
     public object? Finish()

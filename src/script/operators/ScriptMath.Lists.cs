@@ -8,25 +8,25 @@ public static partial class ScriptMath
 {
     public static readonly IList EMPTY = Array.Empty<object?>();
 
-    public static IList Append(IList list_, object? item_) => new ListAppend(list_, item_).Settled();
+    public static IList Append(IList list, object? item) => new ListAppend(list, item).Settled();
 
-    public static IList Prepend(IList list_, object? item_) => new ListPrepend(item_, list_).Settled();
+    public static IList Prepend(IList list, object? item) => new ListPrepend(item, list).Settled();
 
-    public static IList Concat(IList listA_, IList listB_) => new ListConcat(listA_, listB_).Settled();
+    public static IList Concat(IList listA, IList listB) => new ListConcat(listA, listB).Settled();
 
     /// <summary>
     /// The elements from one position to another, both included, backwards when the second comes first. Negative positions count from the
     /// end, and what lies outside the list is left out.
     /// </summary>
-    public static IList Slice(IList list_, int from_, int to_)
+    public static IList Slice(IList list_, int from, int to)
     {
         ArgumentNullException.ThrowIfNull(list_);
         int count = list_.Count;
-        if (from_ < 0) from_ += count;
-        if (to_ < 0) to_ += count;
+        if (from < 0) from += count;
+        if (to < 0) to += count;
 
-        bool ascends = from_ < to_;
-        (int low, int high) = ascends ? (from_, to_) : (to_, from_);
+        bool ascends = from < to;
+        (int low, int high) = ascends ? (from, to) : (to, from);
         // A backward slice that begins before the list or ends behind it is empty as well.
         if (count == 0 || high < 0 || low >= count) return EMPTY;
         (low, high) = (Math.Max(low, 0), Math.Min(high, count - 1));
@@ -42,12 +42,12 @@ public static partial class ScriptMath
     }
 
     /// <summary>The list without its element at a position.</summary>
-    internal static IList Without(IList list_, int position_)
+    internal static IList Without(IList list, int position)
     {
-        int last = list_.Count - 1;
+        int last = list.Count - 1;
         if (last == 0) return EMPTY;
-        return position_ == 0 ? Slice(list_, 1, last)
-            : position_ == last ? Slice(list_, 0, last - 1)
-            : Concat(Slice(list_, 0, position_ - 1), Slice(list_, position_ + 1, last));
+        return position == 0 ? Slice(list, 1, last)
+            : position == last ? Slice(list, 0, last - 1)
+            : Concat(Slice(list, 0, position - 1), Slice(list, position + 1, last));
     }
 }

@@ -14,7 +14,7 @@ public static partial class ScriptMath
         {
         }
 
-        public Range(int from_, int to_) => Init(from_, to_);
+        public Range(int from, int to) => Init(from, to);
 
         public int From { get; private set; }
 
@@ -33,13 +33,13 @@ public static partial class ScriptMath
 
         public override string ToString() => $"[{From}..{To}]";
 
-        public void Serialize(BinaryWriter writer_)
+        public void Serialize(BinaryWriter writer)
         {
-            writer_.Write(From);
-            writer_.Write(To);
+            writer.Write(From);
+            writer.Write(To);
         }
 
-        public void Deserialize(BinaryReader reader_) => Init(reader_.ReadInt32(), reader_.ReadInt32());
+        public void Deserialize(BinaryReader reader) => Init(reader.ReadInt32(), reader.ReadInt32());
 
         public bool Equals(Range? other) => other is not null && From == other.From && To == other.To;
 

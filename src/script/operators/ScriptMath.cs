@@ -10,10 +10,10 @@ public static partial class ScriptMath
     public static readonly NumberKind<long> Int = new(("min", long.MinValue), ("max", long.MaxValue));
 
     /// <summary>Of equal values the first, as with <see cref="Max"/>.</summary>
-    public static object? Min(object? a_, object? b_) => Compare.Invoke(b_, a_) < 0 ? b_ : a_;
+    public static object? Min(object? a, object? b) => Compare.Invoke(b, a) < 0 ? b : a;
 
-    public static object? Max(object? a_, object? b_) => Compare.Invoke(b_, a_) > 0 ? b_ : a_;
+    public static object? Max(object? a, object? b) => Compare.Invoke(b, a) > 0 ? b : a;
 
     /// <summary>The lower bound counts when the bounds are crossed.</summary>
-    public static object? Clamp(object? value_, object? min_, object? max_) => Max(Min(value_, max_), min_);
+    public static object? Clamp(object? value, object? min, object? max) => Max(Min(value, max), min);
 }

@@ -6,9 +6,9 @@ namespace CV.Core;
 /// The key of an element in a sorted list: one or more script values, the most significant first. A missing value goes before all others,
 /// and the rest compare as scripts do, numbers of any kind by value.
 /// </summary>
-public sealed class SortKey(params object?[] values_) : IComparable
+public sealed class SortKey(params object?[] values) : IComparable
 {
-    private readonly object?[] _values = values_;
+    private readonly object?[] _values = values;
 
     public int CompareTo(object? obj)
     {

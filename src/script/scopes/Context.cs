@@ -38,65 +38,65 @@ public class Context : IScriptInspectable
     }
 
     /// <summary>The value of a name. Setting and reading raise errors where <see cref="TryGet"/> answers false.</summary>
-    public object? this[string name_] { get => Get(name_); set => Set(name_, value); }
+    public object? this[string name] { get => Get(name); set => Set(name, value); }
 
     /// <summary>A new scope that imports what can be read of the objects, and passes over the others.</summary>
-    public static Context Create(params ReadOnlySpan<object?> imports_)
+    public static Context Create(params ReadOnlySpan<object?> imports)
     {
         var context = new Context();
-        foreach (object? import in imports_) context.TryImport(import);
+        foreach (object? import in imports) context.TryImport(import);
         return context;
     }
 
-    public Context Set(string? name_, object? value_)
+    public Context Set(string? name_, object? value)
     {
         if (string.IsNullOrEmpty(name_)) throw new ArgumentNullException(nameof(name_));
         if (name_ == THIS) throw new ArgumentException("context is reserved");
-        _data.Set(name_, value_);
+        _data.Set(name_, value);
         NoteOperator(name_);
         return this;
     }
 
     /// <summary>Gives all these names the same value.</summary>
-    public Context Set(IEnumerable<string?> names_, object? value_)
+    public Context Set(IEnumerable<string?> names, object? value)
     {
-        foreach (string? name in names_)
+        foreach (string? name in names)
         {
-            if (!string.IsNullOrEmpty(name)) Set(name, value_);
+            if (!string.IsNullOrEmpty(name)) Set(name, value);
         }
         return this;
     }
 
     /// <summary>Names an instance method of the target.</summary>
     public Context SetFunction(
-        string name_, object target_, string functionName_, object?[]? defaultArgs_ = null,
-        bool evaluateArgs_ = true, bool staticEvaluate_ = true) =>
-        Set(name_, ScriptFunction.Create(target_, functionName_, defaultArgs_, evaluateArgs_, staticEvaluate_));
+        string name, object target, string functionName, object?[]? defaultArgs = null,
+        bool evaluateArgs = true, bool staticEvaluate = true) =>
+        Set(name, ScriptFunction.Create(target, functionName, defaultArgs, evaluateArgs, staticEvaluate));
 
     /// <summary>Names a static method of a class.</summary>
     public Context SetFunction<T>(
-        string name_, string methodName_, object?[]? defaultArgs_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true) =>
-        Set(name_, ScriptFunction.Create<T>(methodName_, defaultArgs_, evaluateArgs_, staticEvaluate_));
+        string name, string methodName, object?[]? defaultArgs = null, bool evaluateArgs = true, bool staticEvaluate = true) =>
+        Set(name, ScriptFunction.Create<T>(methodName, defaultArgs, evaluateArgs, staticEvaluate));
 
     /// <summary>Names any method as C# names it: <c>SetFunction("add", Math.Add)</c>.</summary>
     public Context SetFunction(
-        string name_, Delegate delegate_, object?[]? defaultArgs_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true) =>
-        Set(name_, ScriptFunction.Create(delegate_, defaultArgs_, evaluateArgs_, staticEvaluate_));
+        string name, Delegate call, object?[]? defaultArgs = null, bool evaluateArgs = true, bool staticEvaluate = true) =>
+        Set(name, ScriptFunction.Create(call, defaultArgs, evaluateArgs, staticEvaluate));
 
     /// <summary>Computes the value anew whenever a scope that imports this one looks it up. This scope itself gives the getter.</summary>
-    public Context SetGetter(string name_, Func<object?> getter_) => Set(name_, new ScriptGetter(getter_));
+    public Context SetGetter(string name, Func<object?> getter) => Set(name, new ScriptGetter(getter));
 
-    public object? Get(string name_) =>
-        TryGet(name_, out object? result) ? result : throw new InvalidOperationException(name_ + " not found in Context");
+    public object? Get(string name) =>
+        TryGet(name, out object? result) ? result : throw new InvalidOperationException(name + " not found in Context");
 
-    public bool TryGet(string name_, out object? result_) => TryGet(name_, NameTable.HashOf(name_), out result_);
+    public bool TryGet(string name, out object? result) => TryGet(name, NameTable.HashOf(name), out result);
 
-    /// <param name="hash_">Made by <see cref="NameTable.HashOf"/>.</param>
-    /// <param name="depth_">How many scopes with several imports have passed the question on.</param>
-    internal bool TryGet(string name_, int hash_, out object? result_, int depth_ = 0)
+    /// <param name="hash">Made by <see cref="NameTable.HashOf"/>.</param>
+    /// <param name="depth">How many scopes with several imports have passed the question on.</param>
+    internal bool TryGet(string name, int hash, out object? result, int depth = 0)
     {
-        result_ = this;
-        if (hash_ == _hashOfThis && name_ == THIS) return true;
+        result = this;
+        if (hash == _hashOfThis && name == THIS) return true;
 
         // A chain of scopes is walked here, and not by each of them. It may be of any length, but also lead back into itself: then the
         // scope that is remembered comes again.
@@ -106,101 +106,101 @@ public class Context : IScriptInspectable
         bool found = false;
         while (true)
         {
-            if (scope._data.TryGetValue(name_, hash_, out result_))
+            if (scope._data.TryGetValue(name, hash, out result))
             {
-                found = result_ != _undefined;
+                found = result != _undefined;
                 if (found && scope == this) return true;
                 break;
             }
             if (scope._parent is null)
             {
-                found = scope.TryGetImported(name_, hash_, out result_, depth_);
-                if (!found && result_ == _tooDeep) return depth_ == 0 && TryGetOnce(name_, hash_, out result_);
+                found = scope.TryGetImported(name, hash, out result, depth);
+                if (!found && result == _tooDeep) return depth == 0 && TryGetOnce(name, hash, out result);
                 break;
             }
             scope = scope._parent;
             if (scope == remembered) break;
             if (++steps == next) (remembered, next) = (scope, next * 2);
         }
-        result_ = !found ? null : result_ is ScriptGetter getter ? getter.Get() : result_;
+        result = !found ? null : result is ScriptGetter getter ? getter.Get() : result;
         return found;
     }
 
-    public bool ScriptTryGet(object? key_, out object? result_)
+    public bool ScriptTryGet(object? key, out object? result)
     {
-        result_ = null;
-        return key_ is string name && TryGet(name, out result_);
+        result = null;
+        return key is string name && TryGet(name, out result);
     }
 
-    public Context Import(IScriptInspectable? import_)
+    public Context Import(IScriptInspectable? import)
     {
-        if (import_ is not null) SetImports([.. _imports, import_]);
+        if (import is not null) SetImports([.. _imports, import]);
         return this;
     }
 
-    public Context Import(object? import_)
+    public Context Import(object? import)
     {
-        TryImport(import_);
+        TryImport(import);
         return this;
     }
 
     /// <summary>A table of named values is seen live. False for an object of which nothing can be read.</summary>
-    public bool TryImport(object? import_)
+    public bool TryImport(object? import)
     {
-        IScriptInspectable? scope = import_ is IReadOnlyDictionary<string, object?> table
+        IScriptInspectable? scope = import is IReadOnlyDictionary<string, object?> table
             ? new DictionaryWrapper(table)
-            : import_.AsScriptInspectable();
+            : import.AsScriptInspectable();
         Import(scope);
         return scope is not null;
     }
 
-    public bool RemoveImport(IScriptInspectable import_)
+    public bool RemoveImport(IScriptInspectable import)
     {
-        int i = Array.IndexOf(_imports, import_);
+        int i = Array.IndexOf(_imports, import);
         if (i >= 0) SetImports([.. _imports[..i], .. _imports[(i + 1)..]]);
         return i >= 0;
     }
 
     /// <summary>Forgets what was set under the name, and that it was undefined.</summary>
-    public Context Clear(string name_)
+    public Context Clear(string name)
     {
-        _data.Remove(name_);
-        NoteOperator(name_);
+        _data.Remove(name);
+        NoteOperator(name);
         return this;
     }
 
-    public Context Clear(bool imports_ = false)
+    public Context Clear(bool imports = false)
     {
         _data.Clear();
         if (_operatorChanges > 0) _operatorChanges++;
-        if (imports_) SetImports([]);
+        if (imports) SetImports([]);
         return this;
     }
 
     /// <summary>Hides the name, here and in the imports, until it is set or cleared.</summary>
-    public Context Undefine(string name_)
+    public Context Undefine(string name)
     {
-        _data.Set(name_, _undefined);
-        NoteOperator(name_);
+        _data.Set(name, _undefined);
+        NoteOperator(name);
         return this;
     }
 
     /// <summary>Operators are the functions with a blank in their names, like "infix +".</summary>
-    internal static bool IsOperator(string name_) => name_.Contains(' ');
+    internal static bool IsOperator(string name) => name.Contains(' ');
 
     /// <summary>
     /// The root scope, if no scope on the way to it has ever had an operator of its own: what is found there for one holds until its
     /// count of changes differs. Null where every lookup may end elsewhere.
     /// </summary>
-    internal Context? FindOperators(out int changes_)
+    internal Context? FindOperators(out int changes)
     {
         Context? scope = this;
         for (int i = 0; i < 64 && scope is not null; i++, scope = scope._parent)
         {
-            changes_ = scope._operatorChanges;
-            if (changes_ > 0) return scope._imports.Length == 0 ? scope : null;
+            changes = scope._operatorChanges;
+            if (changes > 0) return scope._imports.Length == 0 ? scope : null;
         }
-        changes_ = 0;
+        changes = 0;
         return null;
     }
 
@@ -253,20 +253,20 @@ public class Context : IScriptInspectable
     }
 
     /// <summary>A value that is computed when it is read.</summary>
-    public class ScriptGetter(Func<object?> get_) : IGettable<IScriptInspectable?>
+    public class ScriptGetter(Func<object?> get) : IGettable<IScriptInspectable?>
     {
-        public object? Get() => get_();
+        public object? Get() => get();
 
         IScriptInspectable? IGettable<IScriptInspectable?>.Get() => Get().AsScriptInspectable();
     }
 
     /// <summary>Shows a table of named values without the keywords that script dictionaries answer.</summary>
-    public class DictionaryWrapper(IReadOnlyDictionary<string, object?> dictionary_) : IScriptInspectable
+    public class DictionaryWrapper(IReadOnlyDictionary<string, object?> dictionary) : IScriptInspectable
     {
-        public bool ScriptTryGet(object? key_, out object? result_)
+        public bool ScriptTryGet(object? key, out object? result)
         {
-            result_ = null;
-            return ScriptConvert.TryConvert(key_, out string? name) && name is not null && dictionary_.TryGetValue(name, out result_);
+            result = null;
+            return ScriptConvert.TryConvert(key, out string? name) && name is not null && dictionary.TryGetValue(name, out result);
         }
     }
 }

@@ -11,13 +11,13 @@ public class EnumContext : Context
 {
     private static readonly ConcurrentDictionary<Type, DictionaryWrapper> _enumEntries_ = new();
 
-    public EnumContext(Type enumType_, params ReadOnlySpan<object?> imports_)
+    public EnumContext(Type enumType, params ReadOnlySpan<object?> imports)
     {
-        Import(Get(enumType_));
-        foreach (object? import in imports_) Import(import.AsScriptInspectable());
+        Import(Get(enumType));
+        foreach (object? import in imports) Import(import.AsScriptInspectable());
     }
 
-    public static EnumContext Create<T>(params ReadOnlySpan<object?> imports_) => new(typeof(T), imports_);
+    public static EnumContext Create<T>(params ReadOnlySpan<object?> imports) => new(typeof(T), imports);
 
     /// <summary>The names of an enumeration, and nothing else.</summary>
     public static IScriptInspectable Get(Type enumType_)
@@ -31,10 +31,10 @@ public class EnumContext : Context
         });
     }
 
-    public static bool TryConvert(Type enumType_, object? object_, out object? result_)
+    public static bool TryConvert(Type enumType, object? instance, out object? result)
     {
-        result_ = null;
-        return enumType_.IsEnum && Get(enumType_).ScriptTryGet(object_, out result_);
+        result = null;
+        return enumType.IsEnum && Get(enumType).ScriptTryGet(instance, out result);
     }
 
     /// <summary>Texts convert to the members that they name, and equal them.</summary>
@@ -44,6 +44,6 @@ public class EnumContext : Context
             static (object? text, Type type, out object? result) => Get(type).ScriptTryGet(text, out result));
         ScriptMath.EqualTo.Register<string, TypeMap.Enum>(
             static (text, value) => ScriptConvert.TryConvert(text, value!.GetType(), out object? member) && member!.Equals(value),
-            symmetric_: true);
+            symmetric: true);
     }
 }

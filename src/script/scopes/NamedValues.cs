@@ -7,21 +7,21 @@ namespace CV.Core;
 public static class NamedValues
 {
     /// <summary>Of equal names the last stays.</summary>
-    public static Dictionary<string, object?> Create(params ReadOnlySpan<(string Name, object? Value)> pairs_)
+    public static Dictionary<string, object?> Create(params ReadOnlySpan<(string Name, object? Value)> pairs)
     {
-        var values = new Dictionary<string, object?>(pairs_.Length);
-        foreach ((string name, object? value) in pairs_) values[name] = value;
+        var values = new Dictionary<string, object?>(pairs.Length);
+        foreach ((string name, object? value) in pairs) values[name] = value;
         return values;
     }
 
     /// <summary>Takes alternating names and values, and gathers the values of equal names in a list. Null when there are none.</summary>
-    public static Dictionary<string, object?>? Create(params object?[]? params_) =>
-        params_ is null or [] ? null : new Dictionary<string, object?>(params_.Length / 2).AddFromObjectArray(params_);
+    public static Dictionary<string, object?>? Create(params object?[]? parameters) =>
+        parameters is null or [] ? null : new Dictionary<string, object?>(parameters.Length / 2).AddFromObjectArray(parameters);
 
     /// <inheritdoc cref="Create(object?[])"/>
-    public static Dictionary<string, object?>? ToNamedValues(this object?[]? params_) => Create(params_);
+    public static Dictionary<string, object?>? ToNamedValues(this object?[]? parameters) => Create(parameters);
 
     /// <inheritdoc cref="Create(ReadOnlySpan{ValueTuple{string, object}})"/>
-    public static Dictionary<string, object?>? ToNamedValues(this (string Name, object? Value)[]? params_) =>
-        params_ is null ? null : Create(params_.AsSpan());
+    public static Dictionary<string, object?>? ToNamedValues(this (string Name, object? Value)[]? parameters) =>
+        parameters is null ? null : Create(parameters.AsSpan());
 }

@@ -8,7 +8,7 @@ internal static class ColorType
         ScriptInspectors.Register<CVColor>(static color => new CVColorInspector(color));
         ScriptMath.Add.Define<CVColor, CVColor>(static (a, b) => a + b);
         ScriptMath.Sub.Define<CVColor, CVColor>(static (a, b) => a - b);
-        ScriptMath.Mul.DefineByNumber<CVColor, FixedPointNumber>(static (color, number) => color * number, symmetric_: true);
+        ScriptMath.Mul.DefineByNumber<CVColor, FixedPointNumber>(static (color, number) => color * number, symmetric: true);
         ScriptFunctions.Register("rgba", ScriptFunctions.RGBA);
         ScriptFunctions.Register("rgbai", ScriptFunctions.RGBAi, [0, 0, 0, 255]);
         ScriptFunctions.Register("hsva", ScriptFunctions.HSVA);
@@ -44,22 +44,22 @@ public static partial class ScriptFunctions
 {
     /// <summary>1 is full, as with <see cref="HSVA"/>. Without alpha, the colour is opaque.</summary>
     public static CVColor RGBA(
-        FixedPointNumber r_ = default, FixedPointNumber g_ = default, FixedPointNumber b_ = default, FixedPointNumber? a_ = null) =>
-        new(r_, g_, b_, a_ ?? FixedPointNumber.One);
+        FixedPointNumber r = default, FixedPointNumber g = default, FixedPointNumber b = default, FixedPointNumber? a = null) =>
+        new(r, g, b, a ?? FixedPointNumber.One);
 
     /// <summary>255 is full.</summary>
-    public static CVColor RGBAi(int r_ = 0, int g_ = 0, int b_ = 0, int a_ = 255)
+    public static CVColor RGBAi(int r = 0, int g = 0, int b = 0, int a = 255)
     {
-        return new(Channel(r_), Channel(g_), Channel(b_), Channel(a_));
+        return new(Channel(r), Channel(g), Channel(b), Channel(a));
 
         static FixedPointNumber Channel(int value) => value.ToFixedPointNumber() / 255;
     }
 
     /// <summary>The hue counts degrees.</summary>
     public static CVColor HSVA(
-        FixedPointNumber h_ = default, FixedPointNumber s_ = default, FixedPointNumber v_ = default, FixedPointNumber? a_ = null)
+        FixedPointNumber h = default, FixedPointNumber s = default, FixedPointNumber v = default, FixedPointNumber? a = null)
     {
-        CVColor.HSVtoRGB(h_, s_, v_, out FixedPointNumber r, out FixedPointNumber g, out FixedPointNumber b);
-        return RGBA(r, g, b, a_);
+        CVColor.HSVtoRGB(h, s, v, out FixedPointNumber r, out FixedPointNumber g, out FixedPointNumber b);
+        return RGBA(r, g, b, a);
     }
 }

@@ -9,7 +9,7 @@ internal static class DateTimeType
     public static void Register()
     {
         ScriptInspectors.Register<DateTime>(static date => new DateTimeInspector(date));
-        ScriptMath.Add.Define<DateTime, TimeSpan>(static (date, span) => date + span, symmetric_: true);
+        ScriptMath.Add.Define<DateTime, TimeSpan>(static (date, span) => date + span, symmetric: true);
         ScriptMath.Sub.Define<DateTime, DateTime>(static (a, b) => a - b);
         ScriptMath.Sub.Define<DateTime, TimeSpan>(static (date, span) => date - span);
         ScriptFunctions.Register("from_unix_ms", TimeUtils.FromMillisecondsSinceUnixEpoch);
@@ -46,11 +46,11 @@ public sealed class DateTimeInspector(DateTime date) : Inspector<DateTime>(date)
     public DateTime AddDays(FixedPointNumber numDays) =>
         Value + TimeUtils.FromMilliseconds(numDays.ToDouble() * TimeSpan.FromDays(1).TotalMilliseconds);
 
-    public string Format(string? format_) => Value.ToString(format_, CultureInfo.InvariantCulture);
+    public string Format(string? format) => Value.ToString(format, CultureInfo.InvariantCulture);
 }
 
 public static partial class ScriptFunctions
 {
-    public static DateTime DateTimeFromTicks(object? ticks_) =>
-        ticks_.UnwrapGettable() is DateTime date ? date : new DateTime(ScriptConvert.Convert<long>(ticks_));
+    public static DateTime DateTimeFromTicks(object? ticks) =>
+        ticks.UnwrapGettable() is DateTime date ? date : new DateTime(ScriptConvert.Convert<long>(ticks));
 }

@@ -21,8 +21,8 @@ public sealed class IListInspector(IList list) : Inspector<IList>(list)
         .Callable("max", it => HelperExtensions.Max(it.Value), (it, args) => HelperExtensions.Max(it.Value, BuildKey(args)))
         .Callable("sum", it => HelperExtensions.Sum(it.Value), (it, args) => HelperExtensions.Sum(it.Value, BuildFunc<object>(args)))
         .Callable("avg", it => HelperExtensions.Avg(it.Value), (it, args) => HelperExtensions.Avg(it.Value, BuildFunc<object>(args)))
-        .Function("all", it => it.All, evaluateArgs_: false)
-        .Function("aggregate", it => it.Aggregate, evaluateArgs_: false)
+        .Function("all", it => it.All, evaluateArgs: false)
+        .Function("aggregate", it => it.Aggregate, evaluateArgs: false)
         .Function("clamp", it => it.Clamp)
         .Function("index_of", it => it.IndexOf)
         .Function("join", it => it.Join)
@@ -37,75 +37,75 @@ public sealed class IListInspector(IList list) : Inspector<IList>(list)
     /// Turns the arguments of a call into a function of one element: the caller's scope, what to evaluate for each element, and the name
     /// that the element has in that, if not "_". What can't be evaluated gives the default.
     /// </summary>
-    public static Func<object?, T?> BuildFunc<T>(object?[] args_)
+    public static Func<object?, T?> BuildFunc<T>(object?[] args)
     {
-        Context scope = Context.Create(args_.ElementAtOrDefault(0));
-        var expression = args_.ElementAtOrDefault(1) as Expression;
-        string name = (args_.ElementAtOrDefault(2) as Expression).EvaluateAs<string>(scope) ?? "_";
+        Context scope = Context.Create(args.ElementAtOrDefault(0));
+        var expression = args.ElementAtOrDefault(1) as Expression;
+        string name = (args.ElementAtOrDefault(2) as Expression).EvaluateAs<string>(scope) ?? "_";
         return item => expression.EvaluateAs<T>(scope.Set(name, item));
     }
 
-    public bool All(params object?[] args_) => ElementTest.Use(args_, Value.AllWhere);
+    public bool All(params object?[] args) => ElementTest.Use(args, Value.AllWhere);
 
     /// <summary>
     /// With one expression, folds the list: "a" is the result so far and "b" the next element. With more, groups it in a dictionary: by the
     /// key and value that the first two give for the element "_". Values of the same key are added, or combined by the third.
     /// </summary>
-    public object? Aggregate(IScriptInspectable? context_, params Expression[] expressions_)
+    public object? Aggregate(IScriptInspectable? context, params Expression[] expressions)
     {
         if (Value.Count == 0) throw new InvalidOperationException("_list.Count == 0");
-        return expressions_ switch
+        return expressions switch
         {
-            [var fold] => Fold(context_, fold),
-            [var key, var value] => Group(context_, key, value, null),
-            [var key, var value, var combine] => Group(context_, key, value, combine),
+            [var fold] => Fold(context, fold),
+            [var key, var value] => Group(context, key, value, null),
+            [var key, var value, var combine] => Group(context, key, value, combine),
             _ => throw new ArgumentException("You must provide between 1 and 3 additional expressions."),
         };
     }
 
     /// <summary>The element at the nearest position that the list has.</summary>
-    public object? Clamp(int key_) => Value.Count > 0
-        ? Value[Math.Clamp(key_, 0, Value.Count - 1)]
+    public object? Clamp(int key) => Value.Count > 0
+        ? Value[Math.Clamp(key, 0, Value.Count - 1)]
         : throw new InvalidOperationException("Calling Clamp on an empty list.");
 
-    public int IndexOf(object? value_) => Value.IndexOf(value_);
+    public int IndexOf(object? value) => Value.IndexOf(value);
 
     /// <summary>Adds the elements up with the separator between them. A single one stays what it is.</summary>
-    public object? Join(object? separator_ = null)
+    public object? Join(object? separator = null)
     {
         if (Value.Count == 0) return ScriptMath.EMPTY;
         var joined = new RunningSum(Value[0]);
-        for (int i = 1; i < Value.Count; i++) joined.Add(separator_ ?? "", Value[i]);
+        for (int i = 1; i < Value.Count; i++) joined.Add(separator ?? "", Value[i]);
         return joined.Finish();
     }
 
     public IList Reverse() => ScriptMath.Slice(Value, -1, 0);
 
-    public IList Skip(int count_) => ScriptMath.Slice(Value, Math.Max(0, count_), int.MaxValue);
+    public IList Skip(int count) => ScriptMath.Slice(Value, Math.Max(0, count), int.MaxValue);
 
-    public IList Slice(int from_ = 0, int to_ = int.MaxValue) => ScriptMath.Slice(Value, from_, to_);
+    public IList Slice(int from = 0, int to = int.MaxValue) => ScriptMath.Slice(Value, from, to);
 
-    public IList Take(int count_) => count_ < 1 ? ScriptMath.EMPTY : ScriptMath.Slice(Value, 0, count_ - 1);
+    public IList Take(int count) => count < 1 ? ScriptMath.EMPTY : ScriptMath.Slice(Value, 0, count - 1);
 
-    protected override bool TryGet(object? key_, out object? result_)
+    protected override bool TryGet(object? key, out object? result)
     {
-        result_ = null;
-        if (key_.IsNumeric())
+        result = null;
+        if (key.IsNumeric())
         {
             // Positions in loops are 64 bits wide as often as not, and a conversion would make an object of each.
             int index = 0;
-            bool isIndex = key_ is long number && (index = (int)number) == number || ScriptConvert.TryConvert(key_, out index);
+            bool isIndex = key is long number && (index = (int)number) == number || ScriptConvert.TryConvert(key, out index);
             if (index < 0) index += Value.Count;
             if (!isIndex || index < 0 || index >= Value.Count) return false;
-            result_ = Value[index];
+            result = Value[index];
             return true;
         }
-        if (key_.UnwrapGettable() is ScriptMath.Range range)
+        if (key.UnwrapGettable() is ScriptMath.Range range)
         {
-            result_ = Slice(range.From, range.To);
+            result = Slice(range.From, range.To);
             return true;
         }
-        return Value.Count == 1 && Value[0].ScriptTryGet(key_, out result_);
+        return Value.Count == 1 && Value[0].ScriptTryGet(key, out result);
     }
 
     /// <summary>A sort key of as many parts as there are expressions. Those that name a function are called with the element.</summary>

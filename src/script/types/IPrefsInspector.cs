@@ -17,7 +17,7 @@ public sealed class IPrefsInspector(IPrefs prefs) : Inspector<IPrefs>(prefs)
     /// Gives every key a value that scripts read and set, with or without anything stored under it. What is stored is read once, until it
     /// is deleted.
     /// </summary>
-    public sealed class Cache<T>(IPrefs prefs_) : IScriptInspectable
+    public sealed class Cache<T>(IPrefs prefs) : IScriptInspectable
     {
         private readonly Dictionary<string, PrefValue<T>> _cache = [];
 
@@ -25,8 +25,8 @@ public sealed class IPrefsInspector(IPrefs prefs) : Inspector<IPrefs>(prefs)
         {
             result = null;
             if (ScriptConvert.Convert<string?>(key) is not { } name) return false;
-            if (!prefs_.Has(name)) _cache.Remove(name);
-            if (!_cache.TryGetValue(name, out PrefValue<T>? value)) _cache[name] = value = new PrefValue<T>(prefs_, name, default);
+            if (!prefs.Has(name)) _cache.Remove(name);
+            if (!_cache.TryGetValue(name, out PrefValue<T>? value)) _cache[name] = value = new PrefValue<T>(prefs, name, default);
             result = value;
             return true;
         }

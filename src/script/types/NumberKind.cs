@@ -4,7 +4,7 @@ using System.Collections.Generic;
 namespace CV.Core;
 
 /// <summary>A kind of script numbers. Scripts call it to convert a value, and read its limits.</summary>
-public sealed class NumberKind<T>(params (string Key, T Value)[] limits_) : IScriptInvokable, IScriptInspectable where T : struct
+public sealed class NumberKind<T>(params (string Key, T Value)[] limits) : IScriptInvokable, IScriptInspectable where T : struct
 {
     public bool EvaluateArgs => true;
 
@@ -18,8 +18,8 @@ public sealed class NumberKind<T>(params (string Key, T Value)[] limits_) : IScr
 
     public bool ScriptTryGet(object? key, out object? result)
     {
-        int index = Array.FindIndex(limits_, limit => limit.Key == key?.ToString());
-        result = index < 0 ? null : limits_[index].Value;
+        int index = Array.FindIndex(limits, limit => limit.Key == key?.ToString());
+        result = index < 0 ? null : limits[index].Value;
         return index >= 0;
     }
 }

@@ -38,6 +38,6 @@ public sealed class IRectangleInspector(IRectangle rectangle) : Inspector<FRecta
 public static partial class ScriptFunctions
 {
     public static FRectangle Rect(
-        FixedPointNumber x_ = default, FixedPointNumber y_ = default, FixedPointNumber w_ = default, FixedPointNumber h_ = default) =>
-        new(x_, y_, w_, h_);
+        FixedPointNumber x = default, FixedPointNumber y = default, FixedPointNumber w = default, FixedPointNumber h = default) =>
+        new(x, y, w, h);
 }

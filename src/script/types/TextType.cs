@@ -25,7 +25,7 @@ internal static class TextType
         ScriptMath.Add.Register<Any, LocalizedString>(static (a, b) => LocalizedString.Invalid(Join(a, b)));
         ScriptMath.Add.Register<string, Any>(_join);
         ScriptMath.Add.Register<Any, string>(_join);
-        ScriptMath.Add.Register<string, Null>(static (text, _) => text, symmetric_: true);
+        ScriptMath.Add.Register<string, Null>(static (text, _) => text, symmetric: true);
         ScriptMath.Compare.Define<string, string>(static (a, b) => string.Compare(a, b, StringComparison.InvariantCulture));
     }
 
@@ -41,15 +41,15 @@ internal static class TextType
     /// <summary>
     /// The text of a value as it is added behind another text. False if the value isn't written behind texts, or can't be.
     /// </summary>
-    public static bool TryGetText(object? value_, [NotNullWhen(true)] out string? text_)
+    public static bool TryGetText(object? value, [NotNullWhen(true)] out string? text)
     {
-        text_ = value_ is null ? "" : value_ as string;
-        if (text_ is not null) return true;
-        ScriptMath.Add.TryGet(typeof(string), value_!.GetType(), out Func<object?, object?, object?>? rule);
+        text = value is null ? "" : value as string;
+        if (text is not null) return true;
+        ScriptMath.Add.TryGet(typeof(string), value!.GetType(), out Func<object?, object?, object?>? rule);
         if (rule != _join) return false;
         try
         {
-            text_ = Join(null, value_);
+            text = Join(null, value);
             return true;
         }
         catch (Exception)
@@ -100,28 +100,28 @@ public sealed class StringInspector(string text) : Inspector<string>(text)
 
     public string Scriptify() => Value.Scriptify();
 
-    public string UnScriptify(bool addSpaces_ = false) => Value.UnScriptify(addSpaces_);
+    public string UnScriptify(bool addSpaces = false) => Value.UnScriptify(addSpaces);
 
-    public string Pluralize(int count_ = 2) => Value.Pluralize(count_);
+    public string Pluralize(int count = 2) => Value.Pluralize(count);
 
     public bool Contains(string s) => Value.Contains(s);
 
-    public string Replace(string match_, string? replace_) => Value.Replace(match_, replace_);
+    public string Replace(string match, string? replace) => Value.Replace(match, replace);
 
-    public string Remove(string match_) => Value.Replace(match_, null);
+    public string Remove(string match) => Value.Replace(match, null);
 
     /// <summary>Null for a separator of more or less than one character.</summary>
-    public string[]? Split(string? separator_) => separator_ is [var unit] ? Value.Split(unit) : null;
+    public string[]? Split(string? separator) => separator is [var unit] ? Value.Split(unit) : null;
 
-    public string Slice(int from_, int to_ = int.MaxValue) => string.Concat(ScriptMath.Slice(Chars, from_, to_).Cast<string>());
+    public string Slice(int from, int to = int.MaxValue) => string.Concat(ScriptMath.Slice(Chars, from, to).Cast<string>());
 
     /// <summary>Without arguments it cuts white space.</summary>
-    public string Trim(params char[] trimChars_) => Value.Trim(trimChars_);
+    public string Trim(params char[] trimChars) => Value.Trim(trimChars);
 
     /// <summary>Takes all characters in one text or list, unlike the other two.</summary>
-    public string TrimStart(object? trimChars_)
+    public string TrimStart(object? trimChars)
     {
-        char[]? units = trimChars_ switch
+        char[]? units = trimChars switch
         {
             string text => text.ToCharArray(),
             IList list => ScriptConvert.Convert<char[]>(list),
@@ -130,16 +130,16 @@ public sealed class StringInspector(string text) : Inspector<string>(text)
         return units is { Length: > 0 } ? Value.TrimStart(units) : Value;
     }
 
-    public string TrimEnd(params char[] trimChars_) => Value.TrimEnd(trimChars_);
+    public string TrimEnd(params char[] trimChars) => Value.TrimEnd(trimChars);
 
     public bool RegexMatch(string pattern) => Regex.IsMatch(Value, pattern, RegexOptions.None, _longestMatch);
 
-    protected override bool TryGet(object? key_, out object? result_)
+    protected override bool TryGet(object? key, out object? result)
     {
-        result_ = key_.UnwrapGettable() is ScriptMath.Range range ? Slice(range.From, range.To)
-            : Value.Length > 0 && key_ is not null && ScriptConvert.TryConvert(key_, out int index) ? CharAt(index % Value.Length)
+        result = key.UnwrapGettable() is ScriptMath.Range range ? Slice(range.From, range.To)
+            : Value.Length > 0 && key is not null && ScriptConvert.TryConvert(key, out int index) ? CharAt(index % Value.Length)
             : null;
-        return result_ is not null;
+        return result is not null;
     }
 
     private string CharAt(int index) => Value[index < 0 ? index + Value.Length : index].ToString();

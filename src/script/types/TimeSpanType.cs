@@ -12,16 +12,16 @@ internal static class TimeSpanType
         ScriptInspectors.Register<TimeSpan>(static span => new TimeSpanInspector(span));
         ScriptConvert.Register<Number, TimeSpan>(FromNumber);
         ScriptMath.Add.Define<TimeSpan, TimeSpan>(static (a, b) => a + b);
-        ScriptMath.Add.DefineByNumber<TimeSpan, double>(static (span, number) => span + Seconds(number), symmetric_: true);
+        ScriptMath.Add.DefineByNumber<TimeSpan, double>(static (span, number) => span + Seconds(number), symmetric: true);
         ScriptMath.Sub.Define<TimeSpan, TimeSpan>(static (a, b) => a - b);
         ScriptMath.Sub.DefineByNumber<TimeSpan, double>(static (span, number) => span - Seconds(number));
         ScriptMath.Sub.Register<Number, TimeSpan>(static (number, span) => Seconds(ScriptConvert.Convert<double>(number)) - (TimeSpan)span!);
         ScriptMath.Mul.DefineByNumber<TimeSpan, double>(
-            static (span, number) => TimeUtils.FromMilliseconds(span.TotalMilliseconds * number), symmetric_: true);
+            static (span, number) => TimeUtils.FromMilliseconds(span.TotalMilliseconds * number), symmetric: true);
         ScriptMath.Div.DefineByNumber<TimeSpan, double>(
             static (span, number) => TimeUtils.FromMilliseconds(span.TotalMilliseconds / Divisor(number)));
         ScriptMath.Div.Define<TimeSpan, TimeSpan>(static (a, b) => a.TotalSeconds / Divisor(b.TotalSeconds));
-        ScriptMath.Compare.DefineByNumber<TimeSpan, double>(static (span, number) => span.CompareTo(Seconds(number)), symmetric_: true);
+        ScriptMath.Compare.DefineByNumber<TimeSpan, double>(static (span, number) => span.CompareTo(Seconds(number)), symmetric: true);
         ScriptFunctions.Register("timespan_from_ticks", ScriptFunctions.TimeSpanFromTicks);
     }
 
@@ -59,11 +59,11 @@ public sealed class TimeSpanInspector(TimeSpan span) : Inspector<TimeSpan>(span)
     protected override ScriptMembers Members => _members;
 
     /// <summary>Takes a pattern for dates and shows the time of day, so that hours begin anew after 24. A negative span has none.</summary>
-    public string Format(string? format_) => new DateTime(Value.Ticks).ToString(format_, CultureInfo.InvariantCulture);
+    public string Format(string? format) => new DateTime(Value.Ticks).ToString(format, CultureInfo.InvariantCulture);
 }
 
 public static partial class ScriptFunctions
 {
-    public static TimeSpan TimeSpanFromTicks(object? ticks_) =>
-        ticks_.UnwrapGettable() is TimeSpan span ? span : new TimeSpan(ScriptConvert.Convert<long>(ticks_));
+    public static TimeSpan TimeSpanFromTicks(object? ticks) =>
+        ticks.UnwrapGettable() is TimeSpan span ? span : new TimeSpan(ScriptConvert.Convert<long>(ticks));
 }

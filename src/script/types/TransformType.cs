@@ -31,6 +31,6 @@ public sealed class ITransformInspector(ITransform transform) : Inspector<FTrans
 
 public static partial class ScriptFunctions
 {
-    public static FTransform Tx(FVector3 position_ = default, FVector3 rotation_ = default, FVector3? scale_ = null) =>
-        new(position_, rotation_, scale_);
+    public static FTransform Tx(FVector3 position = default, FVector3 rotation = default, FVector3? scale = null) =>
+        new(position, rotation, scale);
 }

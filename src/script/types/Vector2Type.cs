@@ -9,7 +9,7 @@ internal static class Vector2Type
         ScriptConvert.RegisterNumberTo(static number => new FVector2(number, number));
         ScriptMath.Add.Define<FVector2, FVector2>(static (a, b) => a + b);
         ScriptMath.Sub.Define<FVector2, FVector2>(static (a, b) => a - b);
-        ScriptMath.Mul.DefineByNumber<FVector2, FixedPointNumber>(static (vector, number) => vector * number, symmetric_: true);
+        ScriptMath.Mul.DefineByNumber<FVector2, FixedPointNumber>(static (vector, number) => vector * number, symmetric: true);
         ScriptFunctions.Register("v2", ScriptFunctions.Vec2);
     }
 }
@@ -32,7 +32,7 @@ public sealed class FVector2Inspector(FVector2 vector) : Inspector<FVector2>(vec
 
     public FVector2 WithY(FixedPointNumber y) => Value with { y = y };
 
-    protected override bool TryGet(object? key_, out object? result_) => TrySwizzle(key_, Value.x, Value.y, null, out result_);
+    protected override bool TryGet(object? key, out object? result) => TrySwizzle(key, Value.x, Value.y, null, out result);
 
     /// <summary>Makes a vector of two or three of the components that the letters of the key name.</summary>
     internal static bool TrySwizzle(object? key, FixedPointNumber x, FixedPointNumber y, FixedPointNumber? z, out object? result)
@@ -45,5 +45,5 @@ public sealed class FVector2Inspector(FVector2 vector) : Inspector<FVector2>(vec
 
 public static partial class ScriptFunctions
 {
-    public static FVector2 Vec2(FixedPointNumber x_ = default, FixedPointNumber y_ = default) => new(x_, y_);
+    public static FVector2 Vec2(FixedPointNumber x = default, FixedPointNumber y = default) => new(x, y);
 }

@@ -11,7 +11,7 @@ internal static class Vector3Type
         ScriptConvert.RegisterNumberTo(static number => new FVector3(number, number, number));
         ScriptMath.Add.Define<FVector3, FVector3>(static (a, b) => a + b);
         ScriptMath.Sub.Define<FVector3, FVector3>(static (a, b) => a - b);
-        ScriptMath.Mul.DefineByNumber<IVector3, FixedPointNumber>(static (vector, number) => vector.ToFVector3() * number, symmetric_: true);
+        ScriptMath.Mul.DefineByNumber<IVector3, FixedPointNumber>(static (vector, number) => vector.ToFVector3() * number, symmetric: true);
         ScriptMath.Mul.Define<IVector3, IVector3>(static (a, b) => a.ToFVector3() * b.ToFVector3());
         ScriptMath.Div.DefineByNumber<IVector3, FixedPointNumber>(static (vector, number) => vector.ToFVector3() / number);
         ScriptFunctions.Register("v3", ScriptFunctions.Vec3);
@@ -56,14 +56,14 @@ public sealed class IVector3Inspector(IVector3 vector) : Inspector<IVector3>(vec
         return vector with { x = vector.x * cos + vector.z * sin, z = -vector.x * sin + vector.z * cos };
     }
 
-    protected override bool TryGet(object? key_, out object? result_) =>
-        FVector2Inspector.TrySwizzle(key_, Value.x, Value.y, Value.z, out result_);
+    protected override bool TryGet(object? key, out object? result) =>
+        FVector2Inspector.TrySwizzle(key, Value.x, Value.y, Value.z, out result);
 }
 
 public static partial class ScriptFunctions
 {
-    public static FVector3 Vec3(FixedPointNumber x_ = default, FixedPointNumber y_ = default, FixedPointNumber z_ = default) =>
-        new(x_, y_, z_);
+    public static FVector3 Vec3(FixedPointNumber x = default, FixedPointNumber y = default, FixedPointNumber z = default) =>
+        new(x, y, z);
 
     /// <summary>The length of the way from point to point.</summary>
     public static FixedPointNumber PathLength(FVector3[] points_)

@@ -19,18 +19,18 @@ public static class Boxed
         }
     }
 
-    public static object Of(bool value_) => value_ ? True : False;
+    public static object Of(bool value) => value ? True : False;
 
-    public static object Of(int value_) => (uint)(value_ - Lowest) < Count ? _ints[value_ - Lowest] : value_;
+    public static object Of(int value) => (uint)(value - Lowest) < Count ? _ints[value - Lowest] : value;
 
-    public static object Of(long value_) => (ulong)(value_ - Lowest) < Count ? _longs[value_ - Lowest] : value_;
+    public static object Of(long value) => (ulong)(value - Lowest) < Count ? _longs[value - Lowest] : value;
 
-    public static object? Of<T>(T value_)
+    public static object? Of<T>(T value)
     {
         // Settled when the code is compiled for a T: nothing is boxed on the way.
-        if (typeof(T) == typeof(bool)) return Of((bool)(object)value_!);
-        if (typeof(T) == typeof(int)) return Of((int)(object)value_!);
-        if (typeof(T) == typeof(long)) return Of((long)(object)value_!);
-        return value_;
+        if (typeof(T) == typeof(bool)) return Of((bool)(object)value!);
+        if (typeof(T) == typeof(int)) return Of((int)(object)value!);
+        if (typeof(T) == typeof(long)) return Of((long)(object)value!);
+        return value;
     }
 }

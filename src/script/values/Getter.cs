@@ -17,13 +17,13 @@ public class Getter<T> : IGettable<T>
 
     object? IGettable.Get() => Boxed.Of(Get());
 
-    public static implicit operator T(Getter<T> getter_) => getter_.Get();
+    public static implicit operator T(Getter<T> getter) => getter.Get();
 
     public override string? ToString() => this.UnwrapGettable()?.ToString() ?? base.ToString();
 }
 
 /// <summary>Calls its function at the first read and again at the first one after <see cref="SetDirty"/>.</summary>
-public class CachedGetter<T>(Func<T> get_) : Getter<T>(get_)
+public class CachedGetter<T>(Func<T> get) : Getter<T>(get)
 {
     private bool _dirty = true;
     private T _cache = default!;
@@ -42,11 +42,11 @@ public class CachedGetter<T>(Func<T> get_) : Getter<T>(get_)
 /// <summary>A cached getter that can be watched. Its own change event makes it read anew, wherever it is raised.</summary>
 public class BindableGetter<T> : CachedGetter<T>, IBindable<T>
 {
-    public BindableGetter(Func<T> get_) : base(get_) => OnChange.Add(SetDirty);
+    public BindableGetter(Func<T> get) : base(get) => OnChange.Add(SetDirty);
 
     public virtual WeakEvent OnChange { get; set; } = new();
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public virtual void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 }

@@ -15,12 +15,12 @@ public class GetterSetter<T> : Getter<T>, IScoped, IValue<T>, IValue, IBindable
     private readonly Action<T> _set;
     private WeakEvent? _onChange;
 
-    public GetterSetter(Func<T> get_, Action<T> set_, string? scope_, bool strictSet_) : base(get_)
+    public GetterSetter(Func<T> get, Action<T> set_, string? scope, bool strictSet) : base(get)
     {
         ArgumentNullException.ThrowIfNull(set_);
         _set = set_;
-        IsStrict = strictSet_;
-        Scope = scope_;
+        IsStrict = strictSet;
+        Scope = scope;
     }
 
     protected bool IsStrict { get; }
@@ -30,23 +30,23 @@ public class GetterSetter<T> : Getter<T>, IScoped, IValue<T>, IValue, IBindable
     /// <summary>Made on first use: most values never get a listener.</summary>
     public WeakEvent OnChange { get => _onChange ??= new WeakEvent(); set => _onChange = value; }
 
-    public virtual void Set(T value_)
+    public virtual void Set(T value)
     {
         if (!IsStrict)
         {
-            _set(value_);
+            _set(value);
             _onChange?.Invoke();
             return;
         }
         T old = Get();
-        if (EqualityComparer<T>.Default.Equals(old, value_) || _mayLookEqual && ScriptFunctions.EqualTo(old, value_)) return;
-        _set(value_);
+        if (EqualityComparer<T>.Default.Equals(old, value) || _mayLookEqual && ScriptFunctions.EqualTo(old, value)) return;
+        _set(value);
         if (_onChange is { IsHeard: true } listeners) listeners.Invoke(Boxed.Of(old));
     }
 
-    void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<T>(value_));
+    void ISettable.Set(object? value) => Set(ScriptConvert.Convert<T>(value));
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public virtual void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 }

@@ -6,13 +6,13 @@ namespace CV.Core;
 /// Hands a gettable on as it is, where scripts would take its current value instead. It converts as its value does, and shows its value's
 /// members.
 /// </summary>
-public class PreventGettableUnwrap(object? obj_) : IScriptInspectable, IConvertible
+public class PreventGettableUnwrap(object? obj) : IScriptInspectable, IConvertible
 {
-    public object? Value { get; set; } = obj_ is PreventGettableUnwrap wrapper ? wrapper.Value : obj_;
+    public object? Value { get; set; } = obj is PreventGettableUnwrap wrapper ? wrapper.Value : obj;
 
     public override string ToString() => Value?.ToString() ?? "";
 
-    public bool ScriptTryGet(object? key_, out object? result_) => Value.ScriptTryGet(key_, out result_);
+    public bool ScriptTryGet(object? key, out object? result) => Value.ScriptTryGet(key, out result);
 
     internal static void RegisterRules() => ScriptConvert.Register<PreventGettableUnwrap, TypeMap.Any>(
         static (object? wrapper, Type type, out object? result) =>

@@ -8,10 +8,10 @@ namespace CV.Core;
 /// Little-endian bytes that are read up to an end, with the face of a stream for values that read themselves. A read of more
 /// than there is fails before it takes any memory.
 /// </summary>
-internal sealed class ByteSource(byte[] bytes_, int count_) : Stream
+internal sealed class ByteSource(byte[] bytes, int count) : Stream
 {
     private int _index;
-    private int _end = count_;
+    private int _end = count;
     private long _claimed;
 
     public int Remaining => _end - _index;
@@ -27,28 +27,28 @@ internal sealed class ByteSource(byte[] bytes_, int count_) : Stream
     public override long Position { get => _index; set => _index = (int)Math.Clamp(value, 0, _end); }
 
     /// <summary>Goes to a part of the bytes and stays within it.</summary>
-    public void Enter(Range part_)
+    public void Enter(Range part)
     {
-        _index = part_.Start.Value;
-        _end = part_.End.Value;
+        _index = part.Start.Value;
+        _end = part.End.Value;
     }
 
-    public ReadOnlySpan<byte> Take(int count_)
+    public ReadOnlySpan<byte> Take(int count)
     {
-        if ((uint)count_ > (uint)Remaining)
-            throw new EndOfStreamException($"The data ask for {count_} bytes where {Remaining} are left.");
-        _index += count_;
-        return bytes_.AsSpan(_index - count_, count_);
+        if ((uint)count > (uint)Remaining)
+            throw new EndOfStreamException($"The data ask for {count} bytes where {Remaining} are left.");
+        _index += count;
+        return bytes.AsSpan(_index - count, count);
     }
 
     /// <summary>
     /// Refuses a number of entries that can't be there, given the fewest bytes that each takes, and given what was claimed before.
     /// </summary>
-    public int CheckCount(int count_, int entrySize_ = 1)
+    public int CheckCount(int count, int entrySize = 1)
     {
-        if ((uint)count_ > (uint)(Remaining / entrySize_) || (_claimed += count_) > bytes_.Length)
-            throw new EndOfStreamException($"The data claim {count_} entries where {Remaining} bytes are left.");
-        return count_;
+        if ((uint)count > (uint)(Remaining / entrySize) || (_claimed += count) > bytes.Length)
+            throw new EndOfStreamException($"The data claim {count} entries where {Remaining} bytes are left.");
+        return count;
     }
 
     public ushort ReadUInt16() => BinaryPrimitives.ReadUInt16LittleEndian(Take(sizeof(ushort)));
@@ -59,16 +59,16 @@ internal sealed class ByteSource(byte[] bytes_, int count_) : Stream
 
     public override int ReadByte() => Remaining > 0 ? Take(1)[0] : -1;
 
-    public override int Read(Span<byte> buffer_)
+    public override int Read(Span<byte> buffer)
     {
-        int count = Math.Min(buffer_.Length, Remaining);
-        Take(count).CopyTo(buffer_);
+        int count = Math.Min(buffer.Length, Remaining);
+        Take(count).CopyTo(buffer);
         return count;
     }
 
-    public override int Read(byte[] buffer_, int offset_, int count_) => Read(buffer_.AsSpan(offset_, count_));
+    public override int Read(byte[] buffer, int offset, int count) => Read(buffer.AsSpan(offset, count));
 
-    public override long Seek(long offset_, SeekOrigin origin_) => Position = offset_ + origin_ switch
+    public override long Seek(long offset, SeekOrigin origin) => Position = offset + origin switch
     {
         SeekOrigin.Begin => 0,
         SeekOrigin.Current => _index,
@@ -77,7 +77,7 @@ internal sealed class ByteSource(byte[] bytes_, int count_) : Stream
 
     public override void Flush() { }
 
-    public override void SetLength(long value_) => throw new NotSupportedException();
+    public override void SetLength(long value) => throw new NotSupportedException();
 
-    public override void Write(byte[] buffer_, int offset_, int count_) => throw new NotSupportedException();
+    public override void Write(byte[] buffer, int offset, int count) => throw new NotSupportedException();
 }

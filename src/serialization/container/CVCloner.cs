@@ -25,31 +25,31 @@ public sealed class CVCloner : ICVMemberSerializer
     /// <param name="clones_">
     /// Copies that there are already, by their originals. An object that is its own copy is shared, one whose copy is null is left out.
     /// </param>
-    /// <param name="replace_">Asked about everything else but texts, before it is copied.</param>
+    /// <param name="replace">Asked about everything else but texts, before it is copied.</param>
     public CVCloner(
-        CVSerializableTypeRegistry types_, IReadOnlyDictionary<object, object?> clones_, CloneReplacement? replace_ = null)
+        CVSerializableTypeRegistry types_, IReadOnlyDictionary<object, object?> clones_, CloneReplacement? replace = null)
     {
         ArgumentNullException.ThrowIfNull(clones_);
         ArgumentNullException.ThrowIfNull(types_);
         _clones = new Dictionary<object, object?>(clones_);
         _typeRegistry = types_;
-        _replace = replace_;
+        _replace = replace;
     }
 
     public static T? Clone<T>(
-        T? object_, CVSerializableTypeRegistry types_, IReadOnlyDictionary<object, object?> clones_, CloneReplacement? replace_ = null) =>
-        (T?)new CVCloner(types_, clones_, replace_).Clone(object_);
+        T? instance, CVSerializableTypeRegistry types, IReadOnlyDictionary<object, object?> clones, CloneReplacement? replace = null) =>
+        (T?)new CVCloner(types, clones, replace).Clone(instance);
 
     /// <summary>The copy shares the objects listed.</summary>
-    public static T? Clone<T>(T? object_, CVSerializableTypeRegistry types_, IEnumerable<object> excludes_) =>
-        Clone(object_, types_, excludes_.ToDictionary(exclude => exclude, exclude => (object?)exclude));
+    public static T? Clone<T>(T? instance, CVSerializableTypeRegistry types, IEnumerable<object> excludes) =>
+        Clone(instance, types, excludes.ToDictionary(exclude => exclude, exclude => (object?)exclude));
 
     /// <summary>Takes one member from an object that is being asked for its members.</summary>
-    public void SerializeMember(string member_, object? object_) => _items.Add((member_, object_));
+    public void SerializeMember(string member, object? instance) => _items.Add((member, instance));
 
-    private object? Clone(object? root_)
+    private object? Clone(object? root)
     {
-        object? clone = GetClone(root_);
+        object? clone = GetClone(root);
         while (_copies.Count > 0)
         {
             int index = _copies.Count - 1;
@@ -66,59 +66,59 @@ public sealed class CVCloner : ICVMemberSerializer
     }
 
     /// <summary>Hands over the value of the next item, which is complete by now.</summary>
-    private Copy GiveValue(Copy copy_)
+    private Copy GiveValue(Copy copy)
     {
-        int index = copy_.NextItem - copy_.FirstItem;
-        switch (copy_.Target)
+        int index = copy.NextItem - copy.FirstItem;
+        switch (copy.Target)
         {
             case ICVSerializable target:
-                target.Deserialize(target.VERSION, _items[copy_.NextItem].Member!, copy_.Value);
+                target.Deserialize(target.VERSION, _items[copy.NextItem].Member!, copy.Value);
                 target.PostObjectDeserialize();
                 break;
             case IList target:
-                target.Put(index, copy_.Value);
+                target.Put(index, copy.Value);
                 break;
             case IDictionary target when index % 2 == 1:
-                target.Add(copy_.Key!, copy_.Value);
+                target.Add(copy.Key!, copy.Value);
                 break;
         }
-        return copy_ with { NextItem = copy_.NextItem + 1, HasValue = false, Key = copy_.Value };
+        return copy with { NextItem = copy.NextItem + 1, HasValue = false, Key = copy.Value };
     }
 
     /// <summary>The copy of a value, which may have to be filled yet.</summary>
-    private object? GetClone(object? value_)
+    private object? GetClone(object? value)
     {
-        if (value_ is null or string or LocalizedString { CanBeStored: false } or IStorable { CanBeStored: false }) return value_;
-        if (value_ is not ValueType && _clones.TryGetValue(value_, out object? known)) return known;
-        if (_replace is not null && _replace(value_, out object? replacement)) return replacement;
-        if (value_ is ValueType) return value_;
+        if (value is null or string or LocalizedString { CanBeStored: false } or IStorable { CanBeStored: false }) return value;
+        if (value is not ValueType && _clones.TryGetValue(value, out object? known)) return known;
+        if (_replace is not null && _replace(value, out object? replacement)) return replacement;
+        if (value is ValueType) return value;
 
-        StoredType type = StoredType.Of(value_.GetType());
+        StoredType type = StoredType.Of(value.GetType());
         if (type.Kind == StoredKind.None)
             throw new InvalidOperationException("Unexpected reference type: " + type.Type.DeclarationName(false));
 
-        object clone = _clones[value_] = CreateClone(value_, type);
+        object clone = _clones[value] = CreateClone(value, type);
         int first = _items.Count;
         switch (type.Kind)
         {
             case StoredKind.Members:
-                var source = (ICVSerializable)value_;
+                var source = (ICVSerializable)value;
                 source.PreObjectSerialize();
                 source.Serialize(this);
                 break;
             case StoredKind.OwnBytes:
                 using (var stream = new MemoryStream())
                 {
-                    ((ICVSerializableValue)value_).Serialize(new BinaryWriter(stream));
+                    ((ICVSerializableValue)value).Serialize(new BinaryWriter(stream));
                     stream.Position = 0;
                     ((ICVSerializableValue)clone).Deserialize(new BinaryReader(stream));
                 }
                 break;
             case StoredKind.List:
-                foreach (object? element in (IList)value_) _items.Add((null, element));
+                foreach (object? element in (IList)value) _items.Add((null, element));
                 break;
             case StoredKind.Dictionary:
-                foreach (DictionaryEntry entry in (IDictionary)value_)
+                foreach (DictionaryEntry entry in (IDictionary)value)
                 {
                     _items.Add((null, entry.Key));
                     _items.Add((null, entry.Value));
@@ -129,12 +129,12 @@ public sealed class CVCloner : ICVMemberSerializer
         return clone;
     }
 
-    private object CreateClone(object value_, StoredType type_) => value_ switch
+    private object CreateClone(object value, StoredType type) => value switch
     {
         byte[] bytes => bytes.Clone(),
-        Array array => _typeRegistry.CreateArrayInstance(type_.Type, array.GetLengths()),
-        IList list when type_.IsPlainList => _typeRegistry.CreateCollectionInstance(type_.Type, list.Count),
-        _ => _typeRegistry.CreateInstance(type_.Type)!,
+        Array array => _typeRegistry.CreateArrayInstance(type.Type, array.GetLengths()),
+        IList list when type.IsPlainList => _typeRegistry.CreateCollectionInstance(type.Type, list.Count),
+        _ => _typeRegistry.CreateInstance(type.Type)!,
     };
 
     /// <summary>A copy that is still being filled, with the value that it gets next.</summary>
@@ -143,4 +143,4 @@ public sealed class CVCloner : ICVMemberSerializer
 }
 
 /// <summary>Gives what a copied object refers to in place of a copy of this. False for what is to be copied.</summary>
-public delegate bool CloneReplacement(object original_, out object? replacement_);
+public delegate bool CloneReplacement(object original, out object? replacement);

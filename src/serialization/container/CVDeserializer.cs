@@ -29,12 +29,12 @@ public sealed class CVDeserializer : ICVSerializedTypes
     // Damaged data can have a million blocks without a type: they share an error, and nothing raises it.
     private DeserializationError? _tooShort, _typeBeyondTable;
 
-    private CVDeserializer(ByteSource source_, SerializationSettings settings_)
+    private CVDeserializer(ByteSource source, SerializationSettings settings)
     {
-        _settings = settings_;
-        _typeRegistry = settings_.TypeRegistry ?? throw new ArgumentNullException("_typeRegistry");
-        _source = source_;
-        _reader = new BinaryReader(source_, Encoding.UTF8);
+        _settings = settings;
+        _typeRegistry = settings.TypeRegistry ?? throw new ArgumentNullException("_typeRegistry");
+        _source = source;
+        _reader = new BinaryReader(source, Encoding.UTF8);
     }
 
     /// <summary>The numbers of the container's entries, if the settings ask for them.</summary>
@@ -44,37 +44,37 @@ public sealed class CVDeserializer : ICVSerializedTypes
     /// Reads a container. One that is older than its readers has neither an object nor bytes in its result: a reader of saved records
     /// must take that for damage, never for an empty record. No bytes at all give the same empty result.
     /// </summary>
-    public static SerializationResult Deserialize(byte[]? bytes_, SerializationSettings settings_) =>
-        bytes_ is { Length: > 0 } ? Read(bytes_, bytes_.Length, bytes_, settings_) : default;
+    public static SerializationResult Deserialize(byte[]? bytes, SerializationSettings settings) =>
+        bytes is { Length: > 0 } ? Read(bytes, bytes.Length, bytes, settings) : default;
 
     /// <summary>Reads a container from the stream's position to its end. An old one gives an empty result, as it does from bytes.</summary>
-    public static SerializationResult Deserialize(Stream stream_, SerializationSettings settings_)
+    public static SerializationResult Deserialize(Stream stream_, SerializationSettings settings)
     {
         ArgumentNullException.ThrowIfNull(stream_);
         using var copy = new MemoryStream();
         stream_.CopyTo(copy);
-        return Read(copy.GetBuffer(), (int)copy.Length, null, settings_);
+        return Read(copy.GetBuffer(), (int)copy.Length, null, settings);
     }
 
     /// <summary>The object of a container, or the default where there are no bytes, and where the container is too old.</summary>
-    public static T? Deserialize<T>(byte[]? bytes_, SerializationSettings settings_) =>
-        bytes_ is { Length: > 0 } ? (T?)Deserialize(bytes_, settings_).Object : default;
+    public static T? Deserialize<T>(byte[]? bytes, SerializationSettings settings) =>
+        bytes is { Length: > 0 } ? (T?)Deserialize(bytes, settings).Object : default;
 
-    public static T? Deserialize<T>(Stream stream_, SerializationSettings settings_) => (T?)Deserialize(stream_, settings_).Object;
+    public static T? Deserialize<T>(Stream stream, SerializationSettings settings) => (T?)Deserialize(stream, settings).Object;
 
-    public static T? Base64DecodeAndDeserialize<T>(string? string_, SerializationSettings settings_) =>
-        string.IsNullOrEmpty(string_) ? default : Deserialize<T>(Convert.FromBase64String(string_), settings_);
+    public static T? Base64DecodeAndDeserialize<T>(string? text, SerializationSettings settings) =>
+        string.IsNullOrEmpty(text) ? default : Deserialize<T>(Convert.FromBase64String(text), settings);
 
     public IEnumerable<Type?> GetSerializedTypes() => _types.Select(type => type.Stored?.Type);
 
-    private static SerializationResult Read(byte[] container_, int count_, byte[]? bytes_, SerializationSettings settings_)
+    private static SerializationResult Read(byte[] container, int count, byte[]? bytes, SerializationSettings settings)
     {
-        var deserializer = new CVDeserializer(new ByteSource(container_, count_), settings_);
+        var deserializer = new CVDeserializer(new ByteSource(container, count), settings);
         try
         {
             object? root = deserializer.ReadContainer();
-            settings_.ValidationCallback?.Invoke(deserializer);
-            return new SerializationResult(root, bytes_, deserializer.Report);
+            settings.ValidationCallback?.Invoke(deserializer);
+            return new SerializationResult(root, bytes, deserializer.Report);
         }
         catch (VersionException error)
         {
@@ -147,7 +147,7 @@ public sealed class CVDeserializer : ICVSerializedTypes
         }
     }
 
-    private string ReadText(int id_)
+    private string ReadText(int id)
     {
         try
         {
@@ -156,16 +156,16 @@ public sealed class CVDeserializer : ICVSerializedTypes
         }
         catch (Exception error)
         {
-            throw new InvalidOperationException($"Failed to deserialize string {id_}", error);
+            throw new InvalidOperationException($"Failed to deserialize string {id}", error);
         }
     }
 
     /// <summary>The object of a block: complete where it needs nothing else, still empty where it refers to others.</summary>
-    private object? CreateObject(int id_)
+    private object? CreateObject(int id)
     {
         try
         {
-            _source.Enter(_blocks[id_]);
+            _source.Enter(_blocks[id]);
             if (_source.Remaining < sizeof(ushort)) return _tooShort ??= new(new EndOfStreamException("A block has no type id."));
             int typeID = _source.ReadUInt16();
             if (typeID >= _types.Length) return typeID < IDs.RESERVED ? _typeBeyondTable ??= new(NoType(typeID)) : ReadValue(typeID);
@@ -189,21 +189,21 @@ public sealed class CVDeserializer : ICVSerializedTypes
     /// Fills the object of a block. The result is what references to the block find: the object, its replacement or the error that it came
     /// to.
     /// </summary>
-    private object? FillObject(int id_, object? object_)
+    private object? FillObject(int id, object? instance)
     {
-        if (object_ is null or DeserializationError) return object_;
+        if (instance is null or DeserializationError) return instance;
         try
         {
-            _source.Enter(_blocks[id_]);
+            _source.Enter(_blocks[id]);
             int typeID = _source.ReadUInt16();
-            DeserializationError? error = object_ switch
+            DeserializationError? error = instance switch
             {
                 ICVSerializable value => ReadMembers(value, typeID),
                 ICVSerializableValue or byte[] => null,
-                IList or IDictionary => ReadEntries(object_, GetStored(typeID)),
+                IList or IDictionary => ReadEntries(instance, GetStored(typeID)),
                 _ => null,
             };
-            return error == null ? Replace(object_) : error with { IsInStep = true };
+            return error == null ? Replace(instance) : error with { IsInStep = true };
         }
         catch (Exception error)
         {
@@ -211,7 +211,7 @@ public sealed class CVDeserializer : ICVSerializedTypes
         }
     }
 
-    private DeserializationError? ReadMembers(ICVSerializable object_, int typeID_)
+    private DeserializationError? ReadMembers(ICVSerializable instance, int typeID)
     {
         for (int count = _source.ReadUInt16(); count > 0; count--)
         {
@@ -219,15 +219,15 @@ public sealed class CVDeserializer : ICVSerializedTypes
             if ((uint)memberID >= _strings.Length) throw new ArgumentOutOfRangeException("memberID", "memberID >= Strings.Length");
 
             string name = _strings[memberID];
-            DeserializationError? error = ReadMember(object_, _types[typeID_].Version, name);
-            if (error == null || error.IsInStep && object_.MemberDeserializationError(name, error.Exception)) continue;
+            DeserializationError? error = ReadMember(instance, _types[typeID].Version, name);
+            if (error == null || error.IsInStep && instance.MemberDeserializationError(name, error.Exception)) continue;
             return error.Inside(new InvalidOperationException(
-                $"Failed to deserialize member: {object_.GetTypeDeclarationName(false)}.{name}", error.Exception));
+                $"Failed to deserialize member: {instance.GetTypeDeclarationName(false)}.{name}", error.Exception));
         }
         return null;
     }
 
-    private DeserializationError? ReadMember(ICVSerializable object_, byte version_, string name_)
+    private DeserializationError? ReadMember(ICVSerializable instance, byte version, string name)
     {
         bool isRead = false;
         try
@@ -235,7 +235,7 @@ public sealed class CVDeserializer : ICVSerializedTypes
             object? value = ReadValue();
             if (value is DeserializationError error) return error;
             isRead = true;
-            object_.Deserialize(version_, name_, value);
+            instance.Deserialize(version, name, value);
             return null;
         }
         catch (Exception error)
@@ -247,10 +247,10 @@ public sealed class CVDeserializer : ICVSerializedTypes
     /// <summary>
     /// Reads a value where it stands. One that can't be had, though all its bytes were read, is a <see cref="DeserializationError"/>.
     /// </summary>
-    private object? ReadValue(int typeID_ = IDs.UNKNOWN)
+    private object? ReadValue(int typeID = IDs.UNKNOWN)
     {
-        if (typeID_ == IDs.UNKNOWN) typeID_ = _source.ReadUInt16();
-        switch (typeID_)
+        if (typeID == IDs.UNKNOWN) typeID = _source.ReadUInt16();
+        switch (typeID)
         {
             case IDs.REFERENCE: return GetReference(_source.ReadInt32());
             case IDs.NULL: return null;
@@ -273,7 +273,7 @@ public sealed class CVDeserializer : ICVSerializedTypes
             case IDs.BYTE_ARRAY: return _source.Take(_source.ReadInt32()).ToArray();
         }
 
-        StoredType type = GetStored(typeID_);
+        StoredType type = GetStored(typeID);
         switch (type.Kind)
         {
             case StoredKind.Enumeration:
@@ -293,7 +293,7 @@ public sealed class CVDeserializer : ICVSerializedTypes
         if (type.Kind == StoredKind.Members)
         {
             var members = (ICVSerializable)_typeRegistry.CreateInstance(type.Type)!;
-            if (ReadMembers(members, typeID_) is { } error) return error with { IsInStep = false };
+            if (ReadMembers(members, typeID) is { } error) return error with { IsInStep = false };
             members.PostObjectDeserialize();
             return Replace(members);
         }
@@ -304,33 +304,33 @@ public sealed class CVDeserializer : ICVSerializedTypes
         return ReadEntries(collection, type) is { } entryError ? entryError with { IsInStep = false } : collection;
     }
 
-    private object CreateCollection(StoredType type_)
+    private object CreateCollection(StoredType type)
     {
         int count = _source.CheckCount(_source.ReadUInt16());
-        return type_.Type.IsArray
-            ? _typeRegistry.CreateArrayInstance(type_.Type, ReadLengths(type_.Type.GetArrayRank(), count))
-            : _typeRegistry.CreateCollectionInstance(type_.Type, count);
+        return type.Type.IsArray
+            ? _typeRegistry.CreateArrayInstance(type.Type, ReadLengths(type.Type.GetArrayRank(), count))
+            : _typeRegistry.CreateCollectionInstance(type.Type, count);
     }
 
-    private int[] ReadLengths(int rank_, int count_)
+    private int[] ReadLengths(int rank, int count)
     {
-        if (rank_ == 1) return [count_];
-        var lengths = new int[rank_];
-        for (int i = 0; i < rank_; i++) lengths[i] = SerializationHelpers.Read7BitEncodedInt32(_reader);
-        if (lengths.Any(length => length < 0) || lengths.Aggregate(1L, (product, length) => product * length) != count_)
-            throw new InvalidDataException($"The lengths {string.Join(" × ", lengths)} don't make {count_} elements.");
+        if (rank == 1) return [count];
+        var lengths = new int[rank];
+        for (int i = 0; i < rank; i++) lengths[i] = SerializationHelpers.Read7BitEncodedInt32(_reader);
+        if (lengths.Any(length => length < 0) || lengths.Aggregate(1L, (product, length) => product * length) != count)
+            throw new InvalidDataException($"The lengths {string.Join(" × ", lengths)} don't make {count} elements.");
         return lengths;
     }
 
-    private DeserializationError? ReadEntries(object collection_, StoredType type_)
+    private DeserializationError? ReadEntries(object collection, StoredType type)
     {
         int count = _source.ReadUInt16();
-        if (collection_ is Array { Rank: > 1 and int rank }) ReadLengths(rank, count);
+        if (collection is Array { Rank: > 1 and int rank }) ReadLengths(rank, count);
         if (count == 0) return null;
 
-        Type firstType = type_.EntryTypes[0];
+        Type firstType = type.EntryTypes[0];
         int firstID = ReadEntryTypeID(firstType);
-        if (collection_ is IList list)
+        if (collection is IList list)
         {
             for (int i = 0; i < count; i++)
             {
@@ -341,9 +341,9 @@ public sealed class CVDeserializer : ICVSerializedTypes
             return null;
         }
 
-        Type valueType = type_.EntryTypes[1];
+        Type valueType = type.EntryTypes[1];
         int valueID = ReadEntryTypeID(valueType);
-        var dictionary = (IDictionary)collection_;
+        var dictionary = (IDictionary)collection;
         for (int i = 0; i < count; i++)
         {
             object? key = ReadEntry(firstType, firstID);
@@ -357,21 +357,21 @@ public sealed class CVDeserializer : ICVSerializedTypes
     }
 
     /// <summary>The id that all entries have in common, if the declared type gives them one.</summary>
-    private int ReadEntryTypeID(Type type_) =>
-        type_ == typeof(string) ? IDs.STRING
-        : type_.IsValueType ? _source.ReadUInt16()
+    private int ReadEntryTypeID(Type type) =>
+        type == typeof(string) ? IDs.STRING
+        : type.IsValueType ? _source.ReadUInt16()
         : IDs.UNKNOWN;
 
     /// <summary>Numbers take the declared width, which differs from the stored one when a collection's type was replaced.</summary>
-    private object? ReadEntry(Type type_, int typeID_)
+    private object? ReadEntry(Type type, int typeID)
     {
-        object? value = ReadValue(typeID_);
-        return !type_.IsValueType || value is null or DeserializationError || value.GetType() == type_
+        object? value = ReadValue(typeID);
+        return !type.IsValueType || value is null or DeserializationError || value.GetType() == type
             ? value
-            : Convert.ChangeType(value, type_, CultureInfo.InvariantCulture);
+            : Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
     }
 
-    private object? Replace(object? value_) => _settings.TryGetDeserializeReplacement(value_, out object? other) ? other : value_;
+    private object? Replace(object? value) => _settings.TryGetDeserializeReplacement(value, out object? other) ? other : value;
 
     private object? GetReference(int refID_) => (uint)refID_ < _references.Length
         ? _references[refID_]
@@ -398,19 +398,19 @@ public sealed class CVDeserializer : ICVSerializedTypes
     private sealed record DeserializationError(Exception Exception, bool IsInStep = true, int Depth = 0)
     {
         /// <summary>The error within another that names the place, unless there are enough of these.</summary>
-        public DeserializationError Inside(Exception outer_) =>
-            Depth < ContainerFormat.MostNamedMembers ? this with { Exception = outer_, Depth = Depth + 1 } : this;
+        public DeserializationError Inside(Exception outer) =>
+            Depth < ContainerFormat.MostNamedMembers ? this with { Exception = outer, Depth = Depth + 1 } : this;
     }
 
     /// <summary>The container is from before the first version that can still be read.</summary>
-    public class VersionException(string message_) : Exception(message_);
+    public class VersionException(string message) : Exception(message);
 }
 
 /// <summary>An entry of a dictionary could not be read.</summary>
-public class DeserializeDictionaryEntryException(string message_, Exception inner_) : Exception(message_, inner_);
+public class DeserializeDictionaryEntryException(string message, Exception inner) : Exception(message, inner);
 
-public class DeserializeDictionaryKeyException(Exception inner_)
-    : DeserializeDictionaryEntryException("Failed to Deserialize Dictionary Key", inner_);
+public class DeserializeDictionaryKeyException(Exception inner)
+    : DeserializeDictionaryEntryException("Failed to Deserialize Dictionary Key", inner);
 
-public class DeserializeDictionaryValueException(object? key_, Exception inner_)
-    : DeserializeDictionaryEntryException($"Failed to Deserialize Dictionary Value for Key: {key_}", inner_);
+public class DeserializeDictionaryValueException(object? key, Exception inner)
+    : DeserializeDictionaryEntryException($"Failed to Deserialize Dictionary Value for Key: {key}", inner);

@@ -13,20 +13,20 @@ public sealed partial class CVSerializer
     /// Whether an object could be written, as far as that shows without asking it for its members. What can't be written makes the
     /// whole container fail, so ask this of values that come from outside.
     /// </summary>
-    /// <param name="refuse_">Says of an object, or of a part of it, that it isn't to be written although it could be.</param>
-    public static bool CanSerialize(object? object_, SerializationSettings settings_, Predicate<object>? refuse_ = null)
+    /// <param name="refuse">Says of an object, or of a part of it, that it isn't to be written although it could be.</param>
+    public static bool CanSerialize(object? instance, SerializationSettings settings, Predicate<object>? refuse = null)
     {
-        CVSerializableTypeRegistry types = settings_.TypeRegistry ?? throw new ArgumentNullException("TypeRegistry");
-        if (settings_.TryGetSerializeReplacement(object_, out object? replacement)) object_ = replacement;
+        CVSerializableTypeRegistry types = settings.TypeRegistry ?? throw new ArgumentNullException("TypeRegistry");
+        if (settings.TryGetSerializeReplacement(instance, out object? replacement)) instance = replacement;
 
         // Most of what is asked about is a number or a text, and needs neither of these.
         HashSet<object>? judged = null;
         Stack<object?>? open = null;
-        object? value = object_;
+        object? value = instance;
         do
         {
             if (value == null) continue;
-            if (refuse_?.Invoke(value) == true) return false;
+            if (refuse?.Invoke(value) == true) return false;
             if (value is IStorable { CanBeStored: false }) return false;
             if (value is string text && !IsWellFormed(text) || value is char letter && char.IsSurrogate(letter)) return false;
             if (value is LocalizedString localized)
@@ -52,17 +52,17 @@ public sealed partial class CVSerializer
         while (open?.TryPop(out value) == true);
         return true;
 
-        bool IsRegistered(Type type_) => IDs.ReservedTypeID(type_) != null || types.GetHash(type_) != null;
+        bool IsRegistered(Type valueType) => IDs.ReservedTypeID(valueType) != null || types.GetHash(valueType) != null;
     }
 
-    private static bool IsOptional(Type type_) => Nullable.GetUnderlyingType(type_) != null;
+    private static bool IsOptional(Type type) => Nullable.GetUnderlyingType(type) != null;
 
-    private static bool IsWellFormed(ReadOnlySpan<char> text_)
+    private static bool IsWellFormed(ReadOnlySpan<char> text)
     {
-        while (text_.IndexOfAnyInRange('\uD800', '\uDFFF') is >= 0 and int index)
+        while (text.IndexOfAnyInRange('\uD800', '\uDFFF') is >= 0 and int index)
         {
-            if (Rune.DecodeFromUtf16(text_[index..], out _, out int length) != OperationStatus.Done) return false;
-            text_ = text_[(index + length)..];
+            if (Rune.DecodeFromUtf16(text[index..], out _, out int length) != OperationStatus.Done) return false;
+            text = text[(index + length)..];
         }
         return true;
     }

@@ -69,38 +69,38 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
     private record struct Block(TypeEntry? Type, int Reference, int Start, int FirstItem, int NextItem);
 
     /// <summary>A type with the id and the version that it has in this container.</summary>
-    private sealed class TypeEntry(StoredType stored_)
+    private sealed class TypeEntry(StoredType stored)
     {
-        public readonly StoredType Stored = stored_;
-        public int ID = stored_.ReservedID ?? -1;
+        public readonly StoredType Stored = stored;
+        public int ID = stored.ReservedID ?? -1;
         public byte Version;
     }
 
     /// <summary>The sizes of the container's parts, if the settings ask for them.</summary>
     public SerializationReport? Report { get; private set; }
 
-    public static SerializationResult Serialize(object? object_, SerializationSettings settings_)
+    public static SerializationResult Serialize(object? instance, SerializationSettings settings)
     {
-        CVSerializableTypeRegistry types = settings_.TypeRegistry ?? throw new ArgumentNullException("_typeRegistry");
+        CVSerializableTypeRegistry types = settings.TypeRegistry ?? throw new ArgumentNullException("_typeRegistry");
         CVSerializer serializer = _spare ?? new CVSerializer();
         _spare = null;
-        (serializer._settings, serializer._typeRegistry) = (settings_, types);
-        serializer.WriteGraph(object_);
+        (serializer._settings, serializer._typeRegistry) = (settings, types);
+        serializer.WriteGraph(instance);
         byte[] container = serializer.Assemble();
-        settings_.ValidationCallback?.Invoke(serializer);
+        settings.ValidationCallback?.Invoke(serializer);
         SerializationReport? report = serializer.Report;
-        if (settings_.ValidationCallback is null && serializer._references.Count <= MostKeptReferences) serializer.Keep();
-        return new SerializationResult(object_, Deliver(container, settings_.StreamFactory), report);
+        if (settings.ValidationCallback is null && serializer._references.Count <= MostKeptReferences) serializer.Keep();
+        return new SerializationResult(instance, Deliver(container, settings.StreamFactory), report);
     }
 
-    public static string SerializeAndBase64Encode(object? object_, SerializationSettings settings_) =>
-        Convert.ToBase64String(Serialize(object_, settings_).Bytes ?? []);
+    public static string SerializeAndBase64Encode(object? instance, SerializationSettings settings) =>
+        Convert.ToBase64String(Serialize(instance, settings).Bytes ?? []);
 
     /// <summary>Takes one member from an object that is being asked for its members.</summary>
-    public void SerializeMember(string member_, object? object_)
+    public void SerializeMember(string member, object? instance)
     {
         if (!_takesMembers) throw new InvalidOperationException();
-        _items.Add(new Item(member_, object_, Form.Full));
+        _items.Add(new Item(member, instance, Form.Full));
     }
 
     public IEnumerable<Type?> GetSerializedTypes() => [.. _typeTable.Select(entry => entry.Type)];
@@ -122,11 +122,11 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
         _spare = this;
     }
 
-    private void WriteGraph(object? root_)
+    private void WriteGraph(object? root)
     {
         try
         {
-            WriteValue(root_, Form.Full);
+            WriteValue(root, Form.Full);
             while (_blocks.Count > 0)
             {
                 ref Block block = ref CollectionsMarshal.AsSpan(_blocks)[^1];
@@ -140,27 +140,27 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
         }
     }
 
-    private void WriteItem(Item item_)
+    private void WriteItem(Item item)
     {
-        if (item_.Member != null) _sink.WriteInt32(GetStringID(item_.Member));
-        WriteValue(item_.Value, item_.Form);
+        if (item.Member != null) _sink.WriteInt32(GetStringID(item.Member));
+        WriteValue(item.Value, item.Form);
     }
 
-    private void WriteValue(object? value_, Form form_)
+    private void WriteValue(object? written, Form form)
     {
-        if (form_ == Form.Text)
+        if (form == Form.Text)
         {
-            _sink.WriteInt32(GetStringID((string?)value_));
+            _sink.WriteInt32(GetStringID((string?)written));
             return;
         }
-        if (_settings.TryGetSerializeReplacement(value_, out object? replacement))
+        if (_settings.TryGetSerializeReplacement(written, out object? replacement))
         {
-            if (form_ == Form.Bare && replacement?.GetType() != value_!.GetType())
-                throw new InvalidOperationException($"A collection of {value_!.GetTypeDeclarationName(true)} can't hold other types");
-            value_ = replacement;
+            if (form == Form.Bare && replacement?.GetType() != written!.GetType())
+                throw new InvalidOperationException($"A collection of {written!.GetTypeDeclarationName(true)} can't hold other types");
+            written = replacement;
         }
 
-        switch (value_)
+        switch (written)
         {
             case null: _sink.WriteUInt16(IDs.NULL); break;
             case string text: WriteID(IDs.STRING); _sink.WriteInt32(GetStringID(text)); break;
@@ -179,44 +179,44 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
             case char value: WriteID(IDs.CHAR); _writer.Write(value); break;
             case TimeSpan value: WriteID(IDs.TIMESPAN); _sink.WriteInt64(value.Ticks); break;
             case DateTime value: WriteID(IDs.DATETIME); _sink.WriteInt64(value.Ticks); break;
-            case ValueType value: WriteStruct(value, form_); break;
-            default: WriteReference(value_); break;
+            case ValueType value: WriteStruct(value, form); break;
+            default: WriteReference(written); break;
         }
 
-        void WriteID(ushort id_)
+        void WriteID(ushort id)
         {
-            if (form_ == Form.Full) _sink.WriteUInt16(id_);
+            if (form == Form.Full) _sink.WriteUInt16(id);
         }
     }
 
-    private void WriteStruct(ValueType value_, Form form_)
+    private void WriteStruct(ValueType written, Form form)
     {
-        TypeEntry type = GetEntry(value_.GetType());
+        TypeEntry type = GetEntry(written.GetType());
         if (type.Stored.Kind is not (StoredKind.Members or StoredKind.OwnBytes or StoredKind.Enumeration))
             throw new InvalidOperationException("Unexpected ValueType: " + type.Stored.Type.Name);
 
         int id = GetTypeID(type);
-        if (form_ == Form.Full) _sink.WriteUInt16(id);
-        switch (value_)
+        if (form == Form.Full) _sink.WriteUInt16(id);
+        switch (written)
         {
             case ICVSerializable value:
                 _blocks.Add(new Block(null, -1, _sink.Count, _items.Count, _items.Count));
                 TakeMembers(value, type);
                 break;
             case ICVSerializableValue value: value.Serialize(_writer); break;
-            default: _sink.WriteInt32(GetStringID(value_.ToString())); break;
+            default: _sink.WriteInt32(GetStringID(written.ToString())); break;
         }
     }
 
-    private void WriteReference(object object_)
+    private void WriteReference(object instance)
     {
-        ref int id = ref CollectionsMarshal.GetValueRefOrAddDefault(_referenceIDs, object_, out bool isKnown);
+        ref int id = ref CollectionsMarshal.GetValueRefOrAddDefault(_referenceIDs, instance, out bool isKnown);
         if (!isKnown) id = _references.Count;
         _sink.WriteUInt16(IDs.REFERENCE);
         _sink.WriteInt32(id);
         if (isKnown) return;
 
-        TypeEntry type = GetEntry(object_.GetType());
+        TypeEntry type = GetEntry(instance.GetType());
         _blocks.Add(new Block(type, id, _sink.Count, _items.Count, _items.Count));
         _references.Add(default);
         _sink.WriteUInt16(0);
@@ -224,62 +224,62 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
         {
             case StoredKind.Members:
                 GetTypeID(type);
-                TakeMembers((ICVSerializable)object_, type);
+                TakeMembers((ICVSerializable)instance, type);
                 break;
             case StoredKind.OwnBytes:
-                ((ICVSerializableValue)object_).Serialize(_writer);
+                ((ICVSerializableValue)instance).Serialize(_writer);
                 break;
             case StoredKind.ByteArray:
-                _sink.WriteInt32(((byte[])object_).Length);
-                _sink.Write((byte[])object_);
+                _sink.WriteInt32(((byte[])instance).Length);
+                _sink.Write((byte[])instance);
                 break;
             case StoredKind.List:
-                TakeElements((IList)object_, type.Stored);
+                TakeElements((IList)instance, type.Stored);
                 break;
             case StoredKind.Dictionary:
-                TakeEntries((IDictionary)object_, type.Stored);
+                TakeEntries((IDictionary)instance, type.Stored);
                 break;
             default:
                 throw new InvalidOperationException("Unexpected ReferenceType: " + type.Stored.Type.DeclarationName(false));
         }
     }
 
-    private void TakeMembers(ICVSerializable object_, TypeEntry type_)
+    private void TakeMembers(ICVSerializable instance, TypeEntry type)
     {
-        CheckVersion(type_, object_.VERSION);
+        CheckVersion(type, instance.VERSION);
         int first = _items.Count;
-        object_.PreObjectSerialize();
+        instance.PreObjectSerialize();
         _takesMembers = true;
-        object_.Serialize(this);
+        instance.Serialize(this);
         _takesMembers = false;
-        WriteCount(_items.Count - first, type_.Stored.Type);
+        WriteCount(_items.Count - first, type.Stored.Type);
     }
 
-    private void TakeElements(IList list_, StoredType type_)
+    private void TakeElements(IList list, StoredType type)
     {
-        WriteCount(list_.Count, type_.Type);
-        if (list_ is Array { Rank: > 1 } array)
+        WriteCount(list.Count, type.Type);
+        if (list is Array { Rank: > 1 } array)
         {
             for (int i = 0; i < array.Rank; i++) SerializationHelpers.Write7BitEncodedInt32(_writer, array.GetLength(i));
         }
-        if (list_.Count == 0) return;
-        if (type_.EntryTypes.Length == 0) throw new InvalidOperationException($"Failed determining element type for list: {list_}");
+        if (list.Count == 0) return;
+        if (type.EntryTypes.Length == 0) throw new InvalidOperationException($"Failed determining element type for list: {list}");
 
-        Form form = GetEntryForm(type_.EntryTypes[0], out int id);
+        Form form = GetEntryForm(type.EntryTypes[0], out int id);
         if (form == Form.Bare) _sink.WriteUInt16(id);
-        foreach (object? element in list_) _items.Add(new Item(null, element, form));
+        foreach (object? element in list) _items.Add(new Item(null, element, form));
     }
 
-    private void TakeEntries(IDictionary dictionary_, StoredType type_)
+    private void TakeEntries(IDictionary dictionary, StoredType type)
     {
-        WriteCount(dictionary_.Count, type_.Type);
-        if (dictionary_.Count == 0) return;
+        WriteCount(dictionary.Count, type.Type);
+        if (dictionary.Count == 0) return;
 
-        Form keyForm = GetEntryForm(type_.EntryTypes[0], out int keyID);
-        Form valueForm = GetEntryForm(type_.EntryTypes[1], out int valueID);
+        Form keyForm = GetEntryForm(type.EntryTypes[0], out int keyID);
+        Form valueForm = GetEntryForm(type.EntryTypes[1], out int valueID);
         if (keyForm == Form.Bare) _sink.WriteUInt16(keyID);
         if (valueForm == Form.Bare) _sink.WriteUInt16(valueID);
-        foreach (DictionaryEntry entry in dictionary_)
+        foreach (DictionaryEntry entry in dictionary)
         {
             _items.Add(new Item(null, entry.Key, keyForm));
             _items.Add(new Item(null, entry.Value, valueForm));
@@ -287,77 +287,77 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
     }
 
     /// <summary>The id is taken even where it isn't written, so that a collection of an unregistered type is found out.</summary>
-    private Form GetEntryForm(Type type_, out int id_)
+    private Form GetEntryForm(Type type, out int id)
     {
-        if (IsOptional(type_)) throw new InvalidOperationException($"Unable to serialize a collection of {type_.DeclarationName(true)}");
-        id_ = GetTypeID(GetEntry(type_));
-        return type_ == typeof(string) ? Form.Text : type_.IsValueType ? Form.Bare : Form.Full;
+        if (IsOptional(type)) throw new InvalidOperationException($"Unable to serialize a collection of {type.DeclarationName(true)}");
+        id = GetTypeID(GetEntry(type));
+        return type == typeof(string) ? Form.Text : type.IsValueType ? Form.Bare : Form.Full;
     }
 
-    private void FinishBlock(Block block_)
+    private void FinishBlock(Block block)
     {
-        if (block_.Type != null)
+        if (block.Type != null)
         {
-            _sink.SetUInt16(block_.Start, GetTypeID(block_.Type));
+            _sink.SetUInt16(block.Start, GetTypeID(block.Type));
             int start = _finished.Count;
-            _finished.Write(_sink.Bytes[block_.Start..]);
-            _references[block_.Reference] = start.._finished.Count;
-            _sink.SetLength(block_.Start);
+            _finished.Write(_sink.Bytes[block.Start..]);
+            _references[block.Reference] = start.._finished.Count;
+            _sink.SetLength(block.Start);
         }
-        CollectionsMarshal.SetCount(_items, block_.FirstItem);
+        CollectionsMarshal.SetCount(_items, block.FirstItem);
         _blocks.RemoveAt(_blocks.Count - 1);
     }
 
-    private void WriteCount(int count_, Type type_)
+    private void WriteCount(int count, Type type)
     {
-        if (count_ > ushort.MaxValue)
-            throw new InvalidOperationException($"Unable to serialize {count_} entries of one {type_.DeclarationName(true)}");
-        _sink.WriteUInt16(count_);
+        if (count > ushort.MaxValue)
+            throw new InvalidOperationException($"Unable to serialize {count} entries of one {type.DeclarationName(true)}");
+        _sink.WriteUInt16(count);
     }
 
-    private int GetStringID(string? text_)
+    private int GetStringID(string? text)
     {
-        if (text_ == null) return ContainerFormat.NullString;
-        ref int id = ref CollectionsMarshal.GetValueRefOrAddDefault(_stringIDs, text_, out bool isKnown);
+        if (text == null) return ContainerFormat.NullString;
+        ref int id = ref CollectionsMarshal.GetValueRefOrAddDefault(_stringIDs, text, out bool isKnown);
         if (isKnown) return id;
 
-        _stringWriter.Write(text_);
+        _stringWriter.Write(text);
         return id = _stringIDs.Count - 1;
     }
 
-    private TypeEntry GetEntry(Type type_)
+    private TypeEntry GetEntry(Type type)
     {
-        ref TypeEntry? entry = ref CollectionsMarshal.GetValueRefOrAddDefault(_types, type_, out _);
-        return entry ??= new TypeEntry(StoredType.Of(type_));
+        ref TypeEntry? entry = ref CollectionsMarshal.GetValueRefOrAddDefault(_types, type, out _);
+        return entry ??= new TypeEntry(StoredType.Of(type));
     }
 
-    private int GetTypeID(TypeEntry type_)
+    private int GetTypeID(TypeEntry type)
     {
-        if (type_.ID >= 0) return type_.ID;
+        if (type.ID >= 0) return type.ID;
         if (_typeTable.Count == IDs.RESERVED) throw new InvalidOperationException("Too many serialized types!");
-        int hash = _typeRegistry.GetHash(type_.Stored.Type) ?? throw new InvalidOperationException(
-            "Unable to serialize unregistered type: " + type_.Stored.Type.DeclarationName(true));
-        _typeTable.Add((type_.Stored.Type, hash));
-        return type_.ID = _typeTable.Count - 1;
+        int hash = _typeRegistry.GetHash(type.Stored.Type) ?? throw new InvalidOperationException(
+            "Unable to serialize unregistered type: " + type.Stored.Type.DeclarationName(true));
+        _typeTable.Add((type.Stored.Type, hash));
+        return type.ID = _typeTable.Count - 1;
     }
 
-    private void CheckVersion(TypeEntry type_, byte version_)
+    private void CheckVersion(TypeEntry entry, byte version)
     {
-        if (type_.Version == version_) return;
-        if (type_.Version != 0)
+        if (entry.Version == version) return;
+        if (entry.Version != 0)
         {
-            Type type = type_.Stored.Type;
+            Type type = entry.Stored.Type;
             throw new InvalidOperationException(
                 "Multiple Versions provided for type: " + (type.IsValueType ? type.Name : type.DeclarationName(true)));
         }
-        type_.Version = version_;
-        _versions.Add(type_);
+        entry.Version = version;
+        _versions.Add(entry);
     }
 
     /// <summary>The error inside one for each member that leads to it, or null when it happened outside any member.</summary>
-    private InvalidOperationException? NameMembers(Exception error_)
+    private InvalidOperationException? NameMembers(Exception error)
     {
-        Exception named = error_;
+        Exception named = error;
         for (int i = _blocks.Count - 1, count = 0; i >= 0 && count < ContainerFormat.MostNamedMembers; i--)
         {
             Block block = _blocks[i];
@@ -365,7 +365,7 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
             named = new InvalidOperationException("Failed to Serialize Member: " + member, named);
             count++;
         }
-        return named == error_ ? null : (InvalidOperationException)named;
+        return named == error ? null : (InvalidOperationException)named;
     }
 
     private byte[] Assemble()
@@ -412,11 +412,11 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
     }
 
     /// <summary>The container itself, or what a stream gives back that it was written to.</summary>
-    private static byte[]? Deliver(byte[] container_, Func<Stream?>? streamFactory_)
+    private static byte[]? Deliver(byte[] container, Func<Stream?>? streamFactory)
     {
-        using Stream? stream = streamFactory_?.Invoke();
-        if (stream == null) return container_;
-        stream.Write(container_);
+        using Stream? stream = streamFactory?.Invoke();
+        if (stream == null) return container;
+        stream.Write(container);
         if (!stream.CanRead) return null;
 
         using var copy = new MemoryStream();

@@ -16,10 +16,10 @@ public interface ICVSerializable
     }
 
     /// <summary>Hands over each member that differs from its default.</summary>
-    void Serialize(ICVMemberSerializer serializer_);
+    void Serialize(ICVMemberSerializer serializer);
 
     /// <summary>Takes one stored member. Unknown names are left to the base class and ignored there.</summary>
-    void Deserialize(byte version_, string member_, object? value_);
+    void Deserialize(byte version, string member, object? value);
 
     /// <summary>Called when the members have been delivered.</summary>
     void PostObjectDeserialize()
@@ -27,13 +27,13 @@ public interface ICVSerializable
     }
 
     /// <summary>True accepts the loss of a member that could not be read; false makes the failure fatal.</summary>
-    bool MemberDeserializationError(string member_, Exception exception_) => false;
+    bool MemberDeserializationError(string member, Exception exception) => false;
 }
 
 /// <summary>The object of a container that wants to know all others in it. It is told when everything was read.</summary>
 internal interface IContainerRoot
 {
-    void OnRead(IReadOnlyList<object?> objects_);
+    void OnRead(IReadOnlyList<object?> objects);
 }
 
 /// <summary>An object that can be written only at times. Ask it first: one that can't makes the whole container fail.</summary>
@@ -48,15 +48,15 @@ public interface IStorable
 /// </summary>
 public interface ICVMemberSerializer
 {
-    void SerializeMember(string member_, object? object_);
+    void SerializeMember(string member, object? instance);
 }
 
 /// <summary>A value that writes and reads its own raw bytes. Reading consumes exactly what writing wrote.</summary>
 public interface ICVSerializableValue
 {
-    void Serialize(BinaryWriter writer_);
+    void Serialize(BinaryWriter writer);
 
-    void Deserialize(BinaryReader reader_);
+    void Deserialize(BinaryReader reader);
 }
 
 /// <summary>Tells which types a container holds.</summary>

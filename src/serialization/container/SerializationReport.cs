@@ -30,14 +30,14 @@ public struct SerializationReport()
 }
 
 /// <summary>The outcome of a write or a read.</summary>
-public readonly struct SerializationResult(object? object_, byte[]? bytes_, SerializationReport? report_)
+public readonly struct SerializationResult(object? instance, byte[]? bytes, SerializationReport? report)
 {
-    public readonly object? Object = object_;
+    public readonly object? Object = instance;
 
     /// <summary>The container. None where an object was read from a stream, and none where the container was too old to be read.</summary>
-    public readonly byte[]? Bytes = bytes_;
+    public readonly byte[]? Bytes = bytes;
 
-    public readonly SerializationReport? Report = report_;
+    public readonly SerializationReport? Report = report;
 
-    public static implicit operator byte[]?(SerializationResult result_) => result_.Bytes;
+    public static implicit operator byte[]?(SerializationResult result) => result.Bytes;
 }

@@ -36,8 +36,8 @@ public partial class GameManager
         ResetRoot();
     }
 
-    /// <param name="title_">Not shown.</param>
-    public static void ResetWithMessage(LocalizedString? title_, LocalizedString? message_)
+    /// <param name="title">Not shown.</param>
+    public static void ResetWithMessage(LocalizedString? title, LocalizedString? reason)
     {
         if (_isResetting || _openMessage is not null)
         {
@@ -48,7 +48,7 @@ public partial class GameManager
         _isResetting = true;
         LeaveBreadcrumb("Reset in progress");
         // Read at once: the message's string table may go with the assets.
-        string message = $"{message_}";
+        string message = $"{reason}";
         RunAll(
             static () => UX?.OnWillReset(),
             RequestManager.ClearRequestQueue,
@@ -62,56 +62,56 @@ public partial class GameManager
         else ShowMessage(message, Reset);
     }
 
-    public static void ResetWithMessage(LocalizedString? message_) => ResetWithMessage(BuiltInStrings.Instance.APP_NAME, message_);
+    public static void ResetWithMessage(LocalizedString? reason) => ResetWithMessage(BuiltInStrings.Instance.APP_NAME, reason);
 
-    public static void ResetWithError(LocalizedString? message_) => ResetWithMessage(BuiltInStrings.Instance.ERROR, message_);
+    public static void ResetWithError(LocalizedString? message) => ResetWithMessage(BuiltInStrings.Instance.ERROR, message);
 
     /// <summary>Reports an error to the developers.</summary>
-    /// <param name="reset_">Whether the program can't go on and starts anew.</param>
-    public static void SendClientException(string exception_, bool reset_ = true)
+    /// <param name="reset">Whether the program can't go on and starts anew.</param>
+    public static void SendClientException(string exception, bool reset = true)
     {
         if (Session is not { } session)
         {
-            Guarded.Run(() => CVOrmelleManager.SDK?.LeaveBreadcrumb(exception_));
+            Guarded.Run(() => CVOrmelleManager.SDK?.LeaveBreadcrumb(exception));
             return;
         }
 
-        string code = CodeOf(session, exception_);
+        string code = CodeOf(session, exception);
         bool wasReporting = _isReporting;
         _isReporting = true;
         Guarded.Run(() =>
         {
-            session.SendClientException(code, exception_, reset_);
+            session.SendClientException(code, exception, reset);
             CVOrmelleManager.SDK?.LeaveBreadcrumb(code);
         });
         _isReporting = wasReporting;
-        if (reset_) Guarded.Run(() => ResetWithError(DescribeError(code, exception_)));
+        if (reset) Guarded.Run(() => ResetWithError(DescribeError(code, exception)));
     }
 
     /// <summary>Something that got an answer of the server has failed.</summary>
-    protected void HandleResponseException(Response response_, Exception exception_)
+    protected void HandleResponseException(Response response, Exception exception)
     {
-        Log.Error(exception_.ToString());
+        Log.Error(exception.ToString());
         if (UX is null || UIManager.Instance is { ShowingTitleDialog: true }) Stage.Engine.Current.Quit();
-        else SendClientException($"{nameof(HandleResponseException)}: {exception_}");
+        else SendClientException($"{nameof(HandleResponseException)}: {exception}");
     }
 
-    protected void OnCreateSessionFailed(Error error_)
+    protected void OnCreateSessionFailed(Error error)
     {
-        LeaveBreadcrumb($"Session creation failed with message: {error_.Message}");
+        LeaveBreadcrumb($"Session creation failed with message: {error.Message}");
         ReEnableDeviceSleep();
-        string message = error_.Message ?? "";
-        if (Session is { } session) session.SendClientException(CodeOf(session, message), message, visible_: true);
+        string message = error.Message ?? "";
+        if (Session is { } session) session.SendClientException(CodeOf(session, message), message, visible: true);
         if (OnSessionRequestError(message)) return;
         Log.Info($"=======> OnCreateSessionFailed: {message}");
         ErrorDisplay.ShowNonDismissibleErrorDialog(LyrraErrorCodes.FatalSessionStartError);
     }
 
     /// <summary>Whether the player was told.</summary>
-    protected bool OnSessionRequestError(string? message_)
+    protected bool OnSessionRequestError(string? message)
     {
         BuiltInStrings texts = BuiltInStrings.Instance;
-        switch (message_)
+        switch (message)
         {
             case "InvalidProtodataVersion":
                 LeaveBreadcrumb("Session request failed: invalid protodata version");
@@ -131,12 +131,12 @@ public partial class GameManager
         }
 
         bool isKnown = true;
-        if (message_?.Contains("555 Unknown") == true)
+        if (message?.Contains("555 Unknown") == true)
         {
             LeaveBreadcrumb("Session request failed: unknown error");
             ShowServiceUnavailableMessage();
         }
-        else if (message_?.Contains("UnsupportedClient") == true)
+        else if (message?.Contains("UnsupportedClient") == true)
         {
             LeaveBreadcrumb("Session request failed: unsupported client from default handler");
             ShowUnsupportedClientMessage();
@@ -211,7 +211,7 @@ public partial class GameManager
     private static void HandleEngineApplicationLog(LogEntry entry)
     {
         if (_isReporting || entry.Kind is not (LogKind.Exception or LogKind.Assert)) return;
-        SendClientException($"{entry.Text}\n{entry.Stack}", reset_: false);
+        SendClientException($"{entry.Text}\n{entry.Stack}", reset: false);
     }
 
     private static void ShowWaitingMessage()

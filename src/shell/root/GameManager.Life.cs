@@ -50,7 +50,7 @@ public partial class GameManager
         TellState(paused, "background", TelemetryScope.Shared);
         if (paused)
         {
-            UX?.Session?.UploadTimerMetrics(force_: true);
+            UX?.Session?.UploadTimerMetrics(force: true);
             GameSpecificOnPause();
             Session?.TimedMetrics.Pause();
         }
@@ -68,7 +68,7 @@ public partial class GameManager
     {
         base.WhenQuitting();
         TellState(true, "app_closed", TelemetryScope.Corvane);
-        UX?.Session?.UploadTimerMetrics(force_: true);
+        UX?.Session?.UploadTimerMetrics(force: true);
         RunAll(
             GameSpecificOnQuit,
             CVAudioManager.Cleanup,

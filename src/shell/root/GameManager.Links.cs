@@ -26,9 +26,9 @@ public partial class GameManager
         if (HubConstants.ReportABugUrl is { Length: > 0 } address) Application.OpenLink(address);
     }
 
-    public static void ProcessNotificationLink(string? link_)
+    public static void ProcessNotificationLink(string? link)
     {
-        NotificationLink = link_;
+        NotificationLink = link;
         ProcessNotificationLink();
     }
 

@@ -79,13 +79,13 @@ public partial class GameManager
         return session;
     }
 
-    /// <param name="callback_">Gets what went wrong, or null.</param>
-    protected void LoadProtoData(Action<Error?> callback_)
+    /// <param name="callback">Gets what went wrong, or null.</param>
+    protected void LoadProtoData(Action<Error?> callback)
     {
         LeaveBreadcrumb("Loging protodata");
         if (Session is not { } session)
         {
-            callback_(new Error("sSession == null", nameof(LoadProtoData)));
+            callback(new Error("sSession == null", nameof(LoadProtoData)));
             return;
         }
 
@@ -96,7 +96,7 @@ public partial class GameManager
             if (error is null) remember();
             LeaveBreadcrumb($"Load protodata error {error?.Message}");
             CVTimers.Stop("LoadProtoData");
-            callback_(error);
+            callback(error);
         });
     }
 
@@ -112,11 +112,11 @@ public partial class GameManager
     }
 
     /// <summary>Calls back when the player may go on, which he may not after some warnings.</summary>
-    protected void ShowSessionWarning(Action callback_)
+    protected void ShowSessionWarning(Action callback)
     {
         if (Session?.SessionWarningMessage is not { Length: > 0 } key)
         {
-            callback_();
+            callback();
             return;
         }
 
@@ -126,14 +126,14 @@ public partial class GameManager
         else if (isEmpty || UIManager.Instance is not { } ui)
         {
             Log.Warning($"The session's warning '{key}' can't be shown.");
-            callback_();
+            callback();
         }
         else
         {
             ui.ShowMessageBox(new MessageBox.SetupState
             {
                 ButtonState = MessageBox.ButtonState.Ok, OkLabel = BuiltInStrings.Instance.BUTTON_OK, TitleString = title,
-                MessageString = message, OkCallback = callback_, CloseCallback = callback_,
+                MessageString = message, OkCallback = callback, CloseCallback = callback,
             });
         }
     }
@@ -166,13 +166,13 @@ public partial class GameManager
     }
 
     /// <summary>Writes down how long a step of the start took.</summary>
-    /// <param name="initialLoad_">Counts from the start of the program.</param>
-    protected void LogLoadingStep(string type_, string subType_, bool initialLoad_ = false)
+    /// <param name="initialLoad">Counts from the start of the program.</param>
+    protected void LogLoadingStep(string type, string subType, bool initialLoad = false)
     {
-        double now = Time.Live, seconds = initialLoad_ ? now : now - _lastLoadingStep;
+        double now = Time.Live, seconds = initialLoad ? now : now - _lastLoadingStep;
         _lastLoadingStep = now;
-        LoadingStepTracker[$"{type_}: {subType_}"] = seconds.ToString("N3", CultureInfo.InvariantCulture);
-        Log.Info($"Loading Step: {type_} - {subType_}");
+        LoadingStepTracker[$"{type}: {subType}"] = seconds.ToString("N3", CultureInfo.InvariantCulture);
+        Log.Info($"Loading Step: {type} - {subType}");
     }
 
     /// <summary>A dialog that can't be loaded is over soon, and then the login goes on without one.</summary>

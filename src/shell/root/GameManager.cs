@@ -107,11 +107,11 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
     }
 
     /// <summary>Pictures stay in step with the display: in a window they would tear otherwise.</summary>
-    /// <param name="lowEnd_">For slow devices.</param>
-    public static void SetFrameRate(int highEnd_, int lowEnd_)
+    /// <param name="lowEnd">For slow devices.</param>
+    public static void SetFrameRate(int highEnd, int lowEnd)
     {
         Stage.Engine engine = Stage.Engine.Current;
-        engine.TargetFrameRate = IsLowCPUDevice ? lowEnd_ : highEnd_;
+        engine.TargetFrameRate = IsLowCPUDevice ? lowEnd : highEnd;
         LeaveBreadcrumb("SetupFrameRate Complete");
     }
 
@@ -123,19 +123,19 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
     public static void ReEnableDeviceSleep() => Screen.StaysAwake = false;
 
     /// <summary>False where the picture has that size already.</summary>
-    public bool ChangeToResolutionDivisor(int divisor_)
+    public bool ChangeToResolutionDivisor(int divisor)
     {
-        if (divisor_ == _resolutionDivisor) return false;
+        if (divisor == _resolutionDivisor) return false;
         if (_resolutionDivisor == 1) _fullSize = (Screen.Width, Screen.Height);
-        _resolutionDivisor = divisor_;
-        Screen.SetResolution(_fullSize.Width / divisor_, _fullSize.Height / divisor_);
+        _resolutionDivisor = divisor;
+        Screen.SetResolution(_fullSize.Width / divisor, _fullSize.Height / divisor);
         return true;
     }
 
     protected override BuildConfig? GetConfig() => CurrentConfig;
 
     /// <summary>Loads what the first page needs, then calls back.</summary>
-    protected abstract void PreloadAssets(Action callback_);
+    protected abstract void PreloadAssets(Action callback);
 
     protected virtual void GameSpecificOnPause()
     {

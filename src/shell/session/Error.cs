@@ -7,7 +7,7 @@ namespace CV.Praxel;
 /// <param name="Type">The kind of failure, if a request has failed.</param>
 public record Error(string? Message, string Method, Response.ErrorType Type = Response.ErrorType.None)
 {
-    public Error(Response response_, string method_) : this(response_.ErrorMessage, method_, response_.Error)
+    public Error(Response response, string method) : this(response.ErrorMessage, method, response.Error)
     {
     }
 }

@@ -16,22 +16,22 @@ public partial class GameSession
     private readonly OrderedDictionary<int, WeakReference<ValueCollection>> _sharedValues = [];
 
     /// <summary>Gets what the server says under a key of its answers: what it has said last, and all that is to come.</summary>
-    public void RegisterResponseInspector(string key_, Action<object?> handler_)
+    public void RegisterResponseInspector(string responseKey, Action<object?> handler)
     {
-        CacheResponseData(key_);
-        WatchedKey key = _watched[key_];
-        if (!key.Inspectors.Contains(handler_)) key.Inspectors.Add(handler_);
-        if (key.LastValue is { } value) handler_(value);
+        CacheResponseData(responseKey);
+        WatchedKey key = _watched[responseKey];
+        if (!key.Inspectors.Contains(handler)) key.Inspectors.Add(handler);
+        if (key.LastValue is { } value) handler(value);
     }
 
-    public void UnregisterResponseInspector(string key_, Action<object?> handler_) => _watched.GetValueOrDefault(key_)?.Inspectors.Remove(handler_);
+    public void UnregisterResponseInspector(string key, Action<object?> handler) => _watched.GetValueOrDefault(key)?.Inspectors.Remove(handler);
 
     /// <summary>Keeps what the server says under a key for inspectors that come later.</summary>
-    public void CacheResponseData(string key_) => _watched.TryAdd(key_, new WatchedKey());
+    public void CacheResponseData(string key) => _watched.TryAdd(key, new WatchedKey());
 
-    public void DispatchToResponseInspectors(Dictionary<string, object?>? data_)
+    public void DispatchToResponseInspectors(Dictionary<string, object?>? data)
     {
-        foreach ((string name, object? value) in data_ ?? [])
+        foreach ((string name, object? value) in data ?? [])
         {
             if (!_watched.TryGetValue(name, out WatchedKey? key)) continue;
             key.LastValue = value;
@@ -40,34 +40,34 @@ public partial class GameSession
     }
 
     /// <summary>Takes over new values of the session, and tells scripts of them.</summary>
-    public void SetSessionData(Dictionary<string, object?>? data_)
+    public void SetSessionData(Dictionary<string, object?>? data)
     {
-        if (data_ is not { Count: > 0 }) return;
-        UpdateSharedValues(data_.GetValueOrDefault("shared_values") as Dictionary<string, object?>);
-        Publish(new NamedEvent("session_data_updated", "new_data", data_));
+        if (data is not { Count: > 0 }) return;
+        UpdateSharedValues(data.GetValueOrDefault("shared_values") as Dictionary<string, object?>);
+        Publish(new NamedEvent("session_data_updated", "new_data", data));
     }
 
-    public void RegisterSharedValues(int key_, ValueCollection values_)
+    public void RegisterSharedValues(int key, ValueCollection values_)
     {
         ArgumentNullException.ThrowIfNull(values_);
-        _sharedValues[key_] = new WeakReference<ValueCollection>(values_);
+        _sharedValues[key] = new WeakReference<ValueCollection>(values_);
     }
 
     /// <summary>The simulation's shared values follow the server from now on.</summary>
-    /// <param name="createOfflineActionHandler_">Not used.</param>
-    public void ConfigureSharedValueFacilities(Simulation sim_, bool createOfflineActionHandler_) =>
-        sim_.Context.Set("shared_value_registry", this);
+    /// <param name="createOfflineActionHandler">Not used.</param>
+    public void ConfigureSharedValueFacilities(Simulation sim, bool createOfflineActionHandler) =>
+        sim.Context.Set("shared_value_registry", this);
 
     /// <summary>Loads the values of each collection that the server names. What remains in the data belongs to none.</summary>
-    /// <param name="data_">By the number of a collection, a stored dictionary as Base64.</param>
-    public void UpdateSharedValues(Dictionary<string, object?>? data_)
+    /// <param name="data">By the number of a collection, a stored dictionary as Base64.</param>
+    public void UpdateSharedValues(Dictionary<string, object?>? data)
     {
-        if (data_ is not { Count: > 0 }) return;
+        if (data is not { Count: > 0 }) return;
         List<ValueCollection> updated = [];
         foreach ((int key, WeakReference<ValueCollection> reference) in _sharedValues.ToArray())
         {
             string name = key.ToString(CultureInfo.InvariantCulture);
-            bool isNamed = data_.Remove(name, out object? stored);
+            bool isNamed = data.Remove(name, out object? stored);
             if (!reference.TryGetTarget(out ValueCollection? values)) _sharedValues.Remove(key);
             else if (isNamed)
             {
@@ -80,19 +80,19 @@ public partial class GameSession
         if (updated.Count > 0) Publish(new NamedEvent("shared_values_updated", "values", updated), [.. updated]);
     }
 
-    protected virtual void OnRequestComplete(Response response_, Action<Response>? callback_)
+    protected virtual void OnRequestComplete(Response response, Action<Response>? callback)
     {
-        LastServerVersion = response_.GetResponseHeader("cv-version", LastServerVersion);
+        LastServerVersion = response.GetResponseHeader("cv-version", LastServerVersion);
         Preferences.SetText(ServerVersionKey, LastServerVersion ?? "");
-        if (response_.GetResponseHeader("cv-version-reset", null) == "true") ClearServerVersionOnSessionStart = true;
-        if (response_.GetResponseHeader("cv-session-reset", null) == "true") IsNewSessionRequested = true;
-        if (!response_.IsError) DispatchToResponseInspectors(response_.JSONObject);
-        else if (OnSessionRequestError?.Invoke(response_.ErrorMessage) == true) return;
-        callback_?.Invoke(response_);
+        if (response.GetResponseHeader("cv-version-reset", null) == "true") ClearServerVersionOnSessionStart = true;
+        if (response.GetResponseHeader("cv-session-reset", null) == "true") IsNewSessionRequested = true;
+        if (!response.IsError) DispatchToResponseInspectors(response.JSONObject);
+        else if (OnSessionRequestError?.Invoke(response.ErrorMessage) == true) return;
+        callback?.Invoke(response);
     }
 
     /// <summary>Data that come with the login are there before anything is shown: then no script has to hear of them.</summary>
-    private static void Publish(Event event_, params IEventScope?[] scopes) => GameManager.UX?.Manager?.Publish(event_, scopes);
+    private static void Publish(Event happened, params IEventScope?[] scopes) => GameManager.UX?.Manager?.Publish(happened, scopes);
 
     private sealed class WatchedKey
     {

@@ -16,7 +16,7 @@ namespace CV.Praxel;
 public partial class GameSession
 {
     /// <summary>Signs the player in, then asks the server for a session.</summary>
-    public virtual void CreateSession(Action<Error?> callback_)
+    public virtual void CreateSession(Action<Error?> callback)
     {
         (SessionWarningTitle, SessionWarningMessage, EnableSessionWarningContinue) = (null, null, true);
         Log.Info($"{nameof(CreateSession)} {nameof(RunOffline)}: {RunOffline}");
@@ -29,18 +29,18 @@ public partial class GameSession
             if (login is null || error is not null)
             {
                 string? message = error is null or CVAuthUnauthorizedException ? error?.Message : error.ToString();
-                callback_(new Error(string.IsNullOrEmpty(message) ? "Unauthorized" : message, nameof(CreateSession)));
+                callback(new Error(string.IsNullOrEmpty(message) ? "Unauthorized" : message, nameof(CreateSession)));
                 return;
             }
 
             UIManager.Instance?.TitleDialogSetCVID(login.cvid);
-            CallServerCreateSession(login, callback_);
+            CallServerCreateSession(login, callback);
         }));
     }
 
-    protected void CallServerCreateSession(CVLocalAuthData authData_, Action<Error?> callback_)
+    protected void CallServerCreateSession(CVLocalAuthData authData, Action<Error?> callback)
     {
-        AccessToken = authData_.token;
+        AccessToken = authData.token;
         var request = new Request(_appUrl, "/game/create_session");
         request.AddField("verify_state", "");
         request.AddField("device_model", Machine.Model);
@@ -54,42 +54,42 @@ public partial class GameSession
         request.AddField("access_token", AccessToken);
         QueueSessionRequest(request, response =>
         {
-            if (response.IsError) callback_(new Error(response, nameof(CreateSession)));
-            else if (response.JSONObject is not { } data) callback_(new Error("Response not valid JSON object.", nameof(CreateSession)));
+            if (response.IsError) callback(new Error(response, nameof(CreateSession)));
+            else if (response.JSONObject is not { } data) callback(new Error("Response not valid JSON object.", nameof(CreateSession)));
             else
             {
                 ServerVersion = response.GetResponseHeader("cv-version", null);
-                OnCreateSessionSucceeded(data, callback_);
+                OnCreateSessionSucceeded(data, callback);
             }
         });
     }
 
-    /// <param name="data_">The server's answer; the program's own settings count without one.</param>
-    protected void OnCreateSessionSucceeded(Dictionary<string, object?>? data_, Action<Error?> callback_)
+    /// <param name="data">The server's answer; the program's own settings count without one.</param>
+    protected void OnCreateSessionSucceeded(Dictionary<string, object?>? data, Action<Error?> callback)
     {
         IsNewSessionRequested = false;
-        string? problem = ReadSession(data_, [data_, data_.GetOrDefault("config") as Dictionary<string, object?>, LoadConfigFromResources()]);
+        string? problem = ReadSession(data, [data, data.GetOrDefault("config") as Dictionary<string, object?>, LoadConfigFromResources()]);
         if (problem is not null)
         {
-            callback_(new Error(problem, nameof(OnCreateSessionSucceeded)));
+            callback(new Error(problem, nameof(OnCreateSessionSucceeded)));
             return;
         }
 
         // Again: only now the session is what these keys speak of.
-        DispatchToResponseInspectors(data_);
-        callback_(null);
+        DispatchToResponseInspectors(data);
+        callback(null);
     }
 
     /// <summary>The value of the first source that has one which converts.</summary>
-    protected static T? GetConfig<T>(string name_, params Dictionary<string, object?>?[] configs_) => GetConfig(name_, default(T), configs_);
+    protected static T? GetConfig<T>(string name, params Dictionary<string, object?>?[] configs) => GetConfig(name, default(T), configs);
 
-    protected static T? GetConfig<T>(string name_, T? default_, params Dictionary<string, object?>?[] configs_)
+    protected static T? GetConfig<T>(string name, T? fallback, params Dictionary<string, object?>?[] configs)
     {
-        foreach (Dictionary<string, object?>? config in configs_)
+        foreach (Dictionary<string, object?>? config in configs)
         {
-            if (config.GetOrDefault(name_) is { } value && ScriptConvert.TryConvert(value, out T? found)) return found;
+            if (config.GetOrDefault(name) is { } value && ScriptConvert.TryConvert(value, out T? found)) return found;
         }
-        return default_;
+        return fallback;
     }
 
     /// <summary>The settings that came with the program, as they are written; null where they can't be read.</summary>

@@ -12,7 +12,7 @@ namespace CV.Praxel;
 public partial class GameSession
 {
     /// <summary>Loads the content that the server has named.</summary>
-    public void LoadProtoData(Action<Error?> callback_)
+    public void LoadProtoData(Action<Error?> callback)
     {
         Error? error = null;
         CVTimers.Start("DeserializeProtoData");
@@ -29,40 +29,40 @@ public partial class GameSession
         }
 
         CVTimers.Stop("DeserializeProtoData");
-        CVEngineUtils.CallOnEngineThread(() => callback_(error));
+        CVEngineUtils.CallOnEngineThread(() => callback(error));
     }
 
     /// <summary>The program's own content where it has the version, or else the file that a download has left.</summary>
-    protected Stream GetProtoDataStream(string? version_, string resource_)
+    protected Stream GetProtoDataStream(string? version, string resource)
     {
         AssetLibrary assets = Stage.Engine.Current.Assets;
-        string? builtInVersion = assets.ReadBuiltInText($"{resource_}.version");
-        bool isBuiltIn = !string.IsNullOrEmpty(version_) && !string.IsNullOrEmpty(builtInVersion)
-            && version_.AsSpan().Trim().Equals(builtInVersion.AsSpan().Trim(), StringComparison.OrdinalIgnoreCase);
-        return isBuiltIn && assets.ReadBuiltIn(resource_) is { Length: > 0 } content
+        string? builtInVersion = assets.ReadBuiltInText($"{resource}.version");
+        bool isBuiltIn = !string.IsNullOrEmpty(version) && !string.IsNullOrEmpty(builtInVersion)
+            && version.AsSpan().Trim().Equals(builtInVersion.AsSpan().Trim(), StringComparison.OrdinalIgnoreCase);
+        return isBuiltIn && assets.ReadBuiltIn(resource) is { Length: > 0 } content
             ? new MemoryStream(content, writable: false)
-            : File.OpenRead(GetProtoDataCachePath(version_));
+            : File.OpenRead(GetProtoDataCachePath(version));
     }
 
     /// <summary>Makes it the current content.</summary>
-    protected GameProtoData DeserializeProtoData(Stream stream_)
+    protected GameProtoData DeserializeProtoData(Stream stream)
     {
-        GameProtoData data = CVDeserializer.Deserialize<GameProtoData>(stream_, SerializableTypes.Instance)
+        GameProtoData data = CVDeserializer.Deserialize<GameProtoData>(stream, SerializableTypes.Instance)
             ?? throw new InvalidDataException("The content is empty.");
         GameProtoData.LoadData("session", data);
         return data;
     }
 
-    protected void DeleteProtoDataCache(string? version_)
+    protected void DeleteProtoDataCache(string? version)
     {
         try
         {
-            string path = GetProtoDataCachePath(version_);
+            string path = GetProtoDataCachePath(version);
             if (File.Exists(path)) File.Delete(path);
         }
         catch (Exception error)
         {
-            Log.Error($"Error deleting ProtoData cache: \"{version_}\"\n{error}");
+            Log.Error($"Error deleting ProtoData cache: \"{version}\"\n{error}");
         }
     }
 

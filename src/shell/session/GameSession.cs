@@ -11,7 +11,7 @@ using Stage.Device;
 namespace CV.Praxel;
 
 /// <summary>Whether the player was told of a failed request.</summary>
-public delegate bool SessionRequestErrorHandler(string? message_);
+public delegate bool SessionRequestErrorHandler(string? message);
 
 /// <summary>
 /// The session with the game's server: it knows who plays, sends requests with that, and hands on what the server answers. There is one for
@@ -119,7 +119,7 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
 
     private static TimeSpan Uptime => TimeSpan.FromMicroseconds(CVNativeAppUtility.GetSystemUptime());
 
-    public void UpdateAccessToken(string? token_) => AccessToken = token_;
+    public void UpdateAccessToken(string? token) => AccessToken = token;
 
     /// <summary>The server's time, in UTC.</summary>
     public DateTime Now()
@@ -153,36 +153,36 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
 
     public virtual bool Serves(Uri address) => IsSameServer(_appUrl, address);
 
-    public virtual void ProcessUserRequest(UserRequestType type_, Request request_, Action<Response?>? callback_)
+    public virtual void ProcessUserRequest(UserRequestType type, Request request, Action<Response?>? callback)
     {
-        if (type_ == UserRequestType.Send) SendSessionRequest(request_, callback_);
-        else if (type_ == UserRequestType.Queue) QueueSessionRequest(request_, callback_);
+        if (type == UserRequestType.Send) SendSessionRequest(request, callback);
+        else if (type == UserRequestType.Queue) QueueSessionRequest(request, callback);
     }
 
     /// <summary>Accepts every text.</summary>
-    public virtual void ModerateText(string? text_, Action<bool>? callback_) => callback_?.Invoke(true);
+    public virtual void ModerateText(string? text, Action<bool>? callback) => callback?.Invoke(true);
 
     /// <summary>Sends it at once.</summary>
-    public void SendSessionRequest(Request request_, Action<Response>? callback_) =>
-        RequestManager.StartRequest(request_, response => OnRequestComplete(response, callback_));
+    public void SendSessionRequest(Request request, Action<Response>? callback) =>
+        RequestManager.StartRequest(request, response => OnRequestComplete(response, callback));
 
     /// <summary>Sends a request after those that wait already.</summary>
-    public void QueueSessionRequest(Request request_, Action<Response>? callback_) =>
-        RequestManager.QueueRequest(request_, response => OnRequestComplete(response, callback_));
+    public void QueueSessionRequest(Request request, Action<Response>? callback) =>
+        RequestManager.QueueRequest(request, response => OnRequestComplete(response, callback));
 
     /// <summary>False where the same error was reported last.</summary>
-    /// <param name="visible_">Whether the player has seen it.</param>
-    public bool SendClientException(string code_, string exception_, bool visible_)
+    /// <param name="visible">Whether the player has seen it.</param>
+    public bool SendClientException(string code, string exception, bool visible)
     {
-        int hash = exception_.GetReportHashCode();
+        int hash = exception.GetReportHashCode();
         bool isRepeated = Preferences.Has(LastExceptionKey) && Preferences.GetInt(LastExceptionKey) == hash;
         if (string.IsNullOrEmpty(SessionID) || isRepeated) return false;
         Preferences.SetInt(LastExceptionKey, hash);
         Request request = CreateRequest(null, "/game/client_exception");
         AddDeviceInfo(request);
-        request.AddField("exception", exception_);
-        request.AddField("cor", code_);
-        request.AddField("shown", visible_ ? "true" : "false");
+        request.AddField("exception", exception);
+        request.AddField("cor", code);
+        request.AddField("shown", visible ? "true" : "false");
         request.AddField("editor", "false");
         request.AddField("mono_heap_used", CVNativeAppUtility.GetMonoHeapUsedSize().ToString());
         request.AddField("mono_heap_reserved", CVNativeAppUtility.GetMonoHeapReservedSize().ToString());
@@ -193,26 +193,26 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
         return true;
     }
 
-    public void AddDeviceInfo(Request request_)
+    public void AddDeviceInfo(Request request)
     {
-        request_.AddField("device_id", Machine.Id);
-        request_.AddField("device_model", Machine.Model);
-        request_.AddField("device_os", Machine.OperatingSystem);
+        request.AddField("device_id", Machine.Id);
+        request.AddField("device_model", Machine.Model);
+        request.AddField("device_os", Machine.OperatingSystem);
     }
 
     /// <summary>Hands on the metrics when it is time for that.</summary>
-    /// <param name="force_">Now, in any case.</param>
-    public void UploadTimerMetrics(bool force_ = false)
+    /// <param name="force">Now, in any case.</param>
+    public void UploadTimerMetrics(bool force = false)
     {
         if (TimedMetrics.LogLevel == LogLevels.None) return;
         DateTime now = DateTime.UtcNow;
-        if (!force_ && now <= TimedMetrics.ClientMetricsNextUploadTime) return;
+        if (!force && now <= TimedMetrics.ClientMetricsNextUploadTime) return;
         TimedMetrics.ClientMetricsNextUploadTime = now + TimedMetrics.ClientMetricsUploadInterval;
         TimedMetrics.PerformActionOnMetrics(PublishTimedMetricTelemetry, resetMetricsAfterAction: true);
     }
 
     /// <summary>Does nothing yet.</summary>
-    public void PublishTimedMetricTelemetry(TimedMetric metric_)
+    public void PublishTimedMetricTelemetry(TimedMetric metric)
     {
     }
 
@@ -220,15 +220,15 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
         && (own.Scheme, own.IdnHost, own.Port) == (address.Scheme, address.IdnHost, address.Port);
 
     /// <summary>Adds who the player is.</summary>
-    protected virtual void OnRequestCreated(Request? request_)
+    protected virtual void OnRequestCreated(Request? request)
     {
-        if (request_ is null) return;
-        request_.AddField("access_token", AccessToken);
-        request_.AddField("session_token", SessionToken);
-        request_.AddField("bundle_id", CurrentConfig.bundleIdentifier);
-        request_.AddField("version", CurrentConfig.bundleVersion);
-        request_.AddField("platform", "google");
-        request_.AddHeader("cv-client", $"{CurrentConfig.assetPlatform}-{CurrentConfig.bundleVersion}");
-        if (!string.IsNullOrEmpty(LastServerVersion)) request_.AddHeader("cv-version", LastServerVersion);
+        if (request is null) return;
+        request.AddField("access_token", AccessToken);
+        request.AddField("session_token", SessionToken);
+        request.AddField("bundle_id", CurrentConfig.bundleIdentifier);
+        request.AddField("version", CurrentConfig.bundleVersion);
+        request.AddField("platform", "google");
+        request.AddHeader("cv-client", $"{CurrentConfig.assetPlatform}-{CurrentConfig.bundleVersion}");
+        if (!string.IsNullOrEmpty(LastServerVersion)) request.AddHeader("cv-version", LastServerVersion);
     }
 }

@@ -27,7 +27,7 @@ public class KelvarManager : GameManager
         if (!paused) ForgetNotifications();
     }
 
-    protected override void PreloadAssets(Action callback_)
+    protected override void PreloadAssets(Action callback)
     {
         Log.Info("**PreloadAssets");
         CVTimers.Start("PreloadAssets");
@@ -36,7 +36,7 @@ public class KelvarManager : GameManager
         {
             CVTimers.Stop("PreloadAssets");
             remember();
-            callback_();
+            callback();
         });
     }
 

@@ -28,17 +28,17 @@ public class KelvarUIManager : UIManager
 
     public static new KelvarUIManager? Instance => UIManager.Instance as KelvarUIManager;
 
-    public void ToggleBlur(bool on_) => GuiHelper.EnableIf(Blur, on_);
+    public void ToggleBlur(bool on) => GuiHelper.EnableIf(Blur, on);
 
-    public void SpawnFlyoff(SceneObject? source_, string? text_, FlyoffWidget.Type type_, bool clampToScreen_) =>
-        SpawnFlyoff(new FlyoffWidget.SetupState { Source = source_, Text = text_, Type = type_, ClampToScreen = clampToScreen_ });
+    public void SpawnFlyoff(SceneObject? source, string? text, FlyoffWidget.Type type, bool clampToScreen) =>
+        SpawnFlyoff(new FlyoffWidget.SetupState { Source = source, Text = text, Type = type, ClampToScreen = clampToScreen });
 
-    public void SpawnFlyoff(FlyoffWidget.SetupState setupState_)
+    public void SpawnFlyoff(FlyoffWidget.SetupState setupState)
     {
-        if (FlyoffWidget is { IsAlive: true } template) PoolManager.Get<FlyoffWidget>(template, TopLayerRoot)?.Setup(setupState_);
+        if (FlyoffWidget is { IsAlive: true } template) PoolManager.Get<FlyoffWidget>(template, TopLayerRoot)?.Setup(setupState);
     }
 
-    public void ShowToaster(ToasterMessage.SetupState setupState_) => _manager.PushToaster(setupState_);
+    public void ShowToaster(ToasterMessage.SetupState setupState) => _manager.PushToaster(setupState);
 
     public void ClearToasters() => _manager.Clear();
 

@@ -14,13 +14,13 @@ internal static class DamagedSaves
 
     private static string Folder => Path.Combine(Application.PersistentFolder, "DamagedSaves");
 
-    public static void Keep(string name_, byte[] bytes_) => Guarded.Run(() =>
+    public static void Keep(string saveName, byte[] bytes) => Guarded.Run(() =>
     {
         string[] kept = Directory.Exists(Folder) ? [.. Directory.GetFiles(Folder).Order(StringComparer.Ordinal)] : [];
         // A player may try several times before he goes on without it.
-        if (kept.Any(path => Files.Read(path).AsSpan().SequenceEqual(bytes_))) return;
-        string name = $"{DateTime.UtcNow:yyyyMMdd-HHmmss-fffffff}-{FileSaveServiceImplementation.ToFileName(name_)}";
-        Files.Write(Path.Combine(Folder, name.Length <= 100 ? name : name[..100]), bytes_);
+        if (kept.Any(path => Files.Read(path).AsSpan().SequenceEqual(bytes))) return;
+        string name = $"{DateTime.UtcNow:yyyyMMdd-HHmmss-fffffff}-{FileSaveServiceImplementation.ToFileName(saveName)}";
+        Files.Write(Path.Combine(Folder, name.Length <= 100 ? name : name[..100]), bytes);
         foreach (string old in kept.SkipLast(MaxCount - 1)) File.Delete(old);
     });
 }

@@ -32,51 +32,51 @@ public partial class GameUX
     private bool HasPending => _nextPending < _pending.Count;
 
     /// <summary>The simulations get it when all that came before was shown.</summary>
-    /// <param name="onResponse_">Takes the answer of a server, where one is asked.</param>
-    public void QueueUserCommand(UserCommand command_, Action? onProcessed_ = null, Action<object?>? onResponse_ = null)
+    /// <param name="onResponse">Takes the answer of a server, where one is asked.</param>
+    public void QueueUserCommand(UserCommand command_, Action? onProcessed = null, Action<object?>? onResponse = null)
     {
         ArgumentNullException.ThrowIfNull(command_);
-        command_.OnProcessed += onProcessed_;
-        command_.OnResponse += onResponse_;
+        command_.OnProcessed += onProcessed;
+        command_.OnResponse += onResponse;
         Manager.Publish(new NamedEvent($"pre_queue_{command_.GetName()}", "user_command", command_));
         _commands.Enqueue(command_);
     }
 
     public void QueueUserCommand(
-        ProtoSimCommand proto_, Dictionary<string, object?>? parameters_, Action? onProcessed_ = null, Action<object?>? onResponse_ = null) =>
-        QueueUserCommand(new NamedCommand(proto_.Name, parameters_) { OnProcessed = onProcessed_, OnResponse = onResponse_ });
+        ProtoSimCommand proto, Dictionary<string, object?>? parameters, Action? onProcessed = null, Action<object?>? onResponse = null) =>
+        QueueUserCommand(new NamedCommand(proto.Name, parameters) { OnProcessed = onProcessed, OnResponse = onResponse });
 
-    public virtual void ProcessCommand(string name_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_) =>
-        QueueUserCommand(new NamedCommand(name_, params_) { OnProcessed = onProcessed_, OnResponse = onResponse_ });
+    public virtual void ProcessCommand(string name, Dictionary<string, object?>? parameters, Action? onProcessed, Action<object?>? onResponse) =>
+        QueueUserCommand(new NamedCommand(name, parameters) { OnProcessed = onProcessed, OnResponse = onResponse });
 
     public virtual void ProcessAction(
-        string[]? simNames_, int id_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_) =>
-        QueueUserCommand(new AnonymousActionCommand(id_, params_) { SimNames = simNames_, OnProcessed = onProcessed_, OnResponse = onResponse_ });
+        string[]? simNames, int id, Dictionary<string, object?>? parameters, Action? onProcessed, Action<object?>? onResponse) =>
+        QueueUserCommand(new AnonymousActionCommand(id, parameters) { SimNames = simNames, OnProcessed = onProcessed, OnResponse = onResponse });
 
     /// <summary>Hands the command to the simulations that it is for. What fails there is reported, and doesn't keep it from being done.</summary>
-    public void ProcessUserCommand(UserCommand command_)
+    public void ProcessUserCommand(UserCommand command)
     {
         UserCommand? other = _commandInFlight;
-        _commandInFlight ??= command_;
+        _commandInFlight ??= command;
         try
         {
             if (other is not null)
             {
                 throw new InvalidOperationException(
-                    $"Attempt to process a new {nameof(UserCommand)}, '{command_}', while waiting for '{other}' to complete");
+                    $"Attempt to process a new {nameof(UserCommand)}, '{command}', while waiting for '{other}' to complete");
             }
-            UXSim[] concerned = [.. SimulationsFor(command_)];
-            if (concerned.Length == 0) Log.Warning($"No simulation knows the command {command_}");
+            UXSim[] concerned = [.. SimulationsFor(command)];
+            if (concerned.Length == 0) Log.Warning($"No simulation knows the command {command}");
             foreach (UXSim simulation in concerned)
             {
                 // The simulation before may have ended this one.
-                if (simulation.Sim is { } sim) SubscribeAndProcess(sim, () => sim.ProcessCommandNow(command_));
+                if (simulation.Sim is { } sim) SubscribeAndProcess(sim, () => sim.ProcessCommandNow(command));
             }
-            command_.OnProcessed?.Invoke();
+            command.OnProcessed?.Invoke();
         }
         catch (Exception error)
         {
-            throw new InvalidOperationException($"Failed Processing User Command: {other ?? command_}", error);
+            throw new InvalidOperationException($"Failed Processing User Command: {other ?? command}", error);
         }
         finally
         {
@@ -88,8 +88,8 @@ public partial class GameUX
     /// Runs what changes a simulation, and shows what it publishes meanwhile. The caller hears of no error: that is raised on the main thread
     /// later, and drops what was recorded.
     /// </summary>
-    /// <param name="async_">Runs it on another thread. Until it is over, nothing else goes on here.</param>
-    public async void SubscribeAndProcess(EventDispatcher dispatcher_, Action action_, bool async_ = false)
+    /// <param name="async">Runs it on another thread. Until it is over, nothing else goes on here.</param>
+    public async void SubscribeAndProcess(EventDispatcher dispatcher_, Action action_, bool async = false)
     {
         ArgumentNullException.ThrowIfNull(dispatcher_);
         ArgumentNullException.ThrowIfNull(action_);
@@ -99,7 +99,7 @@ public partial class GameUX
         _lastBeforeRecording = last;
         try
         {
-            if (async_) await (_backgroundTask = Work.Run(action_));
+            if (async) await (_backgroundTask = Work.Run(action_));
             else action_();
             ProcessCommandEvents();
         }
@@ -154,16 +154,16 @@ public partial class GameUX
     }
 
     /// <summary>Tells scripts what has happened at the server.</summary>
-    /// <param name="events_">A list of names.</param>
-    public void PublishSessionEvents(object? events_)
+    /// <param name="given">A list of names.</param>
+    public void PublishSessionEvents(object? given)
     {
-        if (ScriptConvert.ConvertOrDefault<string?[]>(events_) is not { } events) return;
+        if (ScriptConvert.ConvertOrDefault<string?[]>(given) is not { } events) return;
         string[] names = [.. events.Where(static name => !string.IsNullOrEmpty(name)).Select(static name => $"session_event_{name}")];
         if (names.Length > 0) Manager.Publish(new NamedEvent(["session_event", .. names], "events", events));
     }
 
     /// <summary>The first simulation that knows the command.</summary>
-    internal ScriptedSim? FindSim(string? commandName_) => SimulationsKnowing(commandName_).FirstOrDefault()?.Sim;
+    internal ScriptedSim? FindSim(string? commandName) => SimulationsKnowing(commandName).FirstOrDefault()?.Sim;
 
     /// <summary>
     /// Forgets the events and commands of a simulation that has ended. The next episode may have the same ones, and would hear of what has

@@ -36,7 +36,7 @@ public partial class GameUX
     public string? LightingConfig
     {
         get => CVLightingManager.CurrentLightSet;
-        set => CVLightingManager.SetLightSet(value, force_: true);
+        set => CVLightingManager.SetLightSet(value, force: true);
     }
 
     public IReadOnlyDictionary<string, CVRenderSettings?>? LightingConfigs => CVLightingManager.LightSets;
@@ -47,14 +47,14 @@ public partial class GameUX
     /// <summary>The application's part of the scope of all UX scripts. Null before <see cref="InitializeContext"/>.</summary>
     protected Context? RootContext { get; private set; }
 
-    public IExecutable? GetNamedEffect(string name_) => Context.ScriptInspect<IExecutable>(IExecutableExtensions.NAMED_EFFECTS, name_);
+    public IExecutable? GetNamedEffect(string name) => Context.ScriptInspect<IExecutable>(IExecutableExtensions.NAMED_EFFECTS, name);
 
     /// <summary>Runs a named effect, where there is one.</summary>
-    /// <param name="params_">Names and values in turn.</param>
-    public void Execute(string name_, params object?[] params_) => GetNamedEffect(name_)?.Execute(Context, params_.ToNamedValues());
+    /// <param name="parameters">Names and values in turn.</param>
+    public void Execute(string name, params object?[] parameters) => GetNamedEffect(name)?.Execute(Context, parameters.ToNamedValues());
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, ref _kept, key_, out result_) || _globalFunctions is not null && _globalFunctions.ScriptTryGet(key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, ref _kept, key, out result) || _globalFunctions is not null && _globalFunctions.ScriptTryGet(key, out result);
 
     /// <summary>Makes <see cref="RootContext"/>.</summary>
     protected virtual void InitializeContext() => RootContext ??= Context.Create(TweenEffect.EaseContext)
@@ -79,19 +79,19 @@ public partial class GameUX
         .SetNamedEffect<string?>("open_url", static url => Application.OpenLink(url ?? ""), "url")
         .SetNamedEffect<string?>("leave_breadcrumb", LeaveBreadcrumb, "message");
 
-    protected virtual void LeaveBreadcrumb(string? message_)
+    protected virtual void LeaveBreadcrumb(string? message)
     {
     }
 
-    private static Random RNG(long? seed_ = null) => seed_ is { } seed ? new Random(seed) : new Random();
+    private static Random RNG(long? fixedSeed = null) => fixedSeed is { } seed ? new Random(seed) : new Random();
 
-    private static SceneObject? FindGameObject(string name_) => Stage.Engine.Current.Scenes.Find(name_);
+    private static SceneObject? FindGameObject(string name) => Stage.Engine.Current.Scenes.Find(name);
 
-    private static SceneObject? FindGameObjectWithTag(string tag_) => Stage.Engine.Current.Scenes.FindTagged(tag_);
+    private static SceneObject? FindGameObjectWithTag(string tag) => Stage.Engine.Current.Scenes.FindTagged(tag);
 
-    private static string B64Encode(object? value_) =>
-        CVSerializer.SerializeAndBase64Encode(ScriptValues.Plain(value_), SerializableUXTypes.Instance);
+    private static string B64Encode(object? value) =>
+        CVSerializer.SerializeAndBase64Encode(ScriptValues.Plain(value), SerializableUXTypes.Instance);
 
-    private static object? B64Decode(string? text_) =>
-        CVDeserializer.Base64DecodeAndDeserialize<object>(text_, SerializableUXTypes.Instance);
+    private static object? B64Decode(string? text) =>
+        CVDeserializer.Base64DecodeAndDeserialize<object>(text, SerializableUXTypes.Instance);
 }

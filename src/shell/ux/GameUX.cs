@@ -97,36 +97,36 @@ public partial class GameUX : IEventHandler, SimCommandEffect.Handler, SimAction
     }
 
     /// <summary>Starts a simulation beside the others.</summary>
-    public UXSim SpawnUXSim(string name_, ProtoUXSimulation proto_, Dictionary<string, object?>? params_ = null)
+    public UXSim SpawnUXSim(string name, ProtoUXSimulation proto, Dictionary<string, object?>? parameters = null)
     {
-        if (_simulations.ContainsKey(name_)) throw InUse(name_);
-        var spawned = new UXSim(this, name_, proto_, params_);
+        if (_simulations.ContainsKey(name)) throw InUse(name);
+        var spawned = new UXSim(this, name, proto, parameters);
         // The first steps of the simulation may have ended it, or started another one of that name.
-        if (spawned.Destroyed || _simulations.TryAdd(name_, spawned)) return spawned;
+        if (spawned.Destroyed || _simulations.TryAdd(name, spawned)) return spawned;
         spawned.Destroy();
-        throw InUse(name_);
+        throw InUse(name);
     }
 
-    public UXSim? GetUXSim(string name_) => _simulations.GetValueOrDefault(name_);
+    public UXSim? GetUXSim(string name) => _simulations.GetValueOrDefault(name);
 
     /// <summary>False where there is none of that name.</summary>
-    public bool RemoveUXSim(string name_)
+    public bool RemoveUXSim(string name)
     {
-        if (GetUXSim(name_) is not { } removed) return false;
+        if (GetUXSim(name) is not { } removed) return false;
         removed.Destroy();
         return true;
     }
 
-    public virtual void OnEvent(IEventScope?[] scopes_, Event event_)
+    public virtual void OnEvent(IEventScope?[] scopes, Event happened)
     {
     }
 
     /// <summary>Writes nothing: the session isn't stored.</summary>
-    public void Serialize(ICVMemberSerializer serializer_)
+    public void Serialize(ICVMemberSerializer serializer)
     {
     }
 
-    public void Deserialize(byte version_, string member_, object? value_)
+    public void Deserialize(byte version, string member, object? value)
     {
     }
 

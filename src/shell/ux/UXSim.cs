@@ -20,10 +20,10 @@ public partial class GameUX
         /// <summary>Milliseconds that have passed for the player, and not yet in the simulation, which counts whole ones.</summary>
         private double _rest;
 
-        public UXSim(GameUX ux_, string name_, ProtoUXSimulation protoUXSim_, Dictionary<string, object?>? params_ = null)
-            : base(CheckedManager(ux_, name_), null, protoUXSim_, null, params_)
+        public UXSim(GameUX ux, string name, ProtoUXSimulation protoUXSim, Dictionary<string, object?>? parameters = null)
+            : base(CheckedManager(ux, name), null, protoUXSim, null, parameters)
         {
-            (_ux, Name) = (ux_, name_);
+            (_ux, Name) = (ux, name);
             // A story can have another one played within it.
             Episode = new EpisodeScope(Manager, this, Episode);
             InitializeOrDestroy();
@@ -43,15 +43,15 @@ public partial class GameUX
 
         private double Passed => _rest + Stage.Time.Delta * 1000.0 * (double)(Time?.GlobalRate ?? FixedPointNumber.One);
 
-        /// <param name="saveData_">As Base64.</param>
-        public void InstantiateSim(string? saveData_) =>
-            InstantiateSim(string.IsNullOrEmpty(saveData_) ? null : Convert.FromBase64String(saveData_));
+        /// <param name="saveData">As Base64.</param>
+        public void InstantiateSim(string? saveData) =>
+            InstantiateSim(string.IsNullOrEmpty(saveData) ? null : Convert.FromBase64String(saveData));
 
         /// <summary>Starts the simulation, from a save if there is one.</summary>
-        public void InstantiateSim(byte[]? saveData_)
+        public void InstantiateSim(byte[]? saveData)
         {
             if (Sim is not null) throw new InvalidOperationException($"UXSim {Name} already has a Sim");
-            ScriptedSim? saved = saveData_ is { Length: > 0 } ? Read(saveData_) : null;
+            ScriptedSim? saved = saveData is { Length: > 0 } ? Read(saveData) : null;
             ScriptedSim sim = saved ?? new ScriptedSim(
                 Proto?.Sim ?? throw new InvalidOperationException($"The definition of {Name} has no simulation"), Manager.Now);
             // All that scripts make below it from now on goes with it.
@@ -89,7 +89,7 @@ public partial class GameUX
         }
 
         /// <summary>Gives the simulation tasks of its own, also where its definition asks for none.</summary>
-        protected override void InitializeTaskManagement(bool manage_, bool index_) => base.InitializeTaskManagement(true, true);
+        protected override void InitializeTaskManagement(bool manage, bool index) => base.InitializeTaskManagement(true, true);
 
         protected override void OnDestroy()
         {

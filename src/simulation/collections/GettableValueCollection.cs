@@ -9,6 +9,6 @@ public class GettableValueCollection : ValueCollection, IGettable
 
     public override string ToString() => this.UnwrapGettable()?.ToString() ?? "<null>";
 
-    protected override bool TryGet(object? key_, out object? result_) =>
-        base.TryGet(key_, out result_) || Get().ScriptTryGet(key_, out result_);
+    protected override bool TryGet(object? key, out object? result) =>
+        base.TryGet(key, out result) || Get().ScriptTryGet(key, out result);
 }

@@ -19,7 +19,7 @@ public interface ISharedValue : IBindable
 
     Dictionary<string, object?>? SharedKeyParams { get; }
 
-    void LoadSerializedValues(Dictionary<string, object?>? values_);
+    void LoadSerializedValues(Dictionary<string, object?>? values);
 
     Dictionary<string, object?> GetSerializedValues();
 }
@@ -27,9 +27,9 @@ public interface ISharedValue : IBindable
 /// <summary>The definition of values that players share through the server.</summary>
 public interface IProtoSharedValue
 {
-    ISharedValue CreateSharedInstance(IScriptInspectable? context_, string? scope_, Dictionary<string, object?>? serializedPayload_);
+    ISharedValue CreateSharedInstance(IScriptInspectable? context, string? scope, Dictionary<string, object?>? serializedPayload);
 
-    string? EvaluateSharedKey(IScriptInspectable? context_);
+    string? EvaluateSharedKey(IScriptInspectable? context);
 
-    TimeSpan EvaluateSharedLifetime(IScriptInspectable? context_);
+    TimeSpan EvaluateSharedLifetime(IScriptInspectable? context);
 }

@@ -28,26 +28,26 @@ public class ProtoSharedObject : ProtoIdentifiable, IProtoValue, IProtoSharedVal
     protected override StoredMembers Members => Stored;
 
     /// <summary>The object's values belong to the shared layer, not to the scope given here.</summary>
-    public IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    public IGettable? CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
     {
         var value = new SharedObject(this);
-        value.InitializeSim(context_);
+        value.InitializeSim(context);
         return value;
     }
 
-    public IGettable? CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
-        CreateValueInstance(context_, scope_, dependencyToken_);
+    public IGettable? CreateValueInstance<T>(IScriptInspectable? context, string? scope, CallbackToken dependencyToken) =>
+        CreateValueInstance(context, scope, dependencyToken);
 
     public ISharedValue CreateSharedInstance(
-        IScriptInspectable? context_, string? scope_, Dictionary<string, object?>? serializedPayload_)
+        IScriptInspectable? context, string? scope, Dictionary<string, object?>? serializedPayload)
     {
         var value = new SharedObject(this);
-        value.InitializeShared(context_, scope_);
-        value.SetPayload(serializedPayload_);
+        value.InitializeShared(context, scope);
+        value.SetPayload(serializedPayload);
         return value;
     }
 
-    public string? EvaluateSharedKey(IScriptInspectable? context_) => SharedKey?.Evaluate<string?>(context_);
+    public string? EvaluateSharedKey(IScriptInspectable? context) => SharedKey?.Evaluate<string?>(context);
 
-    public TimeSpan EvaluateSharedLifetime(IScriptInspectable? context_) => SharedLifetime?.Evaluate<TimeSpan>(context_) ?? default;
+    public TimeSpan EvaluateSharedLifetime(IScriptInspectable? context) => SharedLifetime?.Evaluate<TimeSpan>(context) ?? default;
 }

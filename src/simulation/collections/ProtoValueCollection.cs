@@ -58,63 +58,63 @@ public class ProtoValueCollection : ProtoBase, IProtoValue, IProtoSharedValue, I
     /// <summary>The root functions and the current definitions, with their global functions.</summary>
     public static IScriptInspectable ProtoContext => _protoContext.Value;
 
-    public virtual IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    public virtual IGettable? CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
     {
         ValueCollection values = Value is null ? new ValueCollection() : new GettableValueCollection();
-        values.Initialize(this, context_, scope_);
+        values.Initialize(this, context, scope);
         return new NestedValueCollection(values);
     }
 
-    public virtual IGettable? CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
-        CreateValueInstance(context_, scope_, dependencyToken_);
+    public virtual IGettable? CreateValueInstance<T>(IScriptInspectable? context, string? scope, CallbackToken dependencyToken) =>
+        CreateValueInstance(context, scope, dependencyToken);
 
     /// <summary>The values alone: they aren't registered, and see the scope that is given here.</summary>
     public virtual ISharedValue CreateSharedInstance(
-        IScriptInspectable? context_, string? scope_, Dictionary<string, object?>? serializedPayload_)
+        IScriptInspectable? context, string? scope, Dictionary<string, object?>? serializedPayload)
     {
-        var values = new ValueCollection(context_, scope_, null);
-        values.LoadSerializedValues(serializedPayload_);
-        values.Initialize(Values, context_, scope_);
+        var values = new ValueCollection(context, scope, null);
+        values.LoadSerializedValues(serializedPayload);
+        values.Initialize(Values, context, scope);
         return values;
     }
 
-    public virtual string? EvaluateSharedKey(IScriptInspectable? context_) => SharedKey?.Evaluate<string?>(context_);
+    public virtual string? EvaluateSharedKey(IScriptInspectable? context) => SharedKey?.Evaluate<string?>(context);
 
-    public virtual TimeSpan EvaluateSharedLifetime(IScriptInspectable? context_) => SharedLifetime?.Evaluate<TimeSpan>(context_) ?? default;
+    public virtual TimeSpan EvaluateSharedLifetime(IScriptInspectable? context) => SharedLifetime?.Evaluate<TimeSpan>(context) ?? default;
 
     /// <summary>Values that are computed on a definition itself. Nothing changes them.</summary>
-    /// <param name="protoRoot_">The definitions, which expressions find under their script names.</param>
-    /// <param name="this_">The definition, which expressions find as "this".</param>
-    /// <param name="fallback_">Answers the names that are not among the values.</param>
-    public ValueCollection CreateProtoValues(object? protoRoot_, object? this_, object? fallback_)
+    /// <param name="protoRoot">The definitions, which expressions find under their script names.</param>
+    /// <param name="self">The definition, which expressions find as "this".</param>
+    /// <param name="fallback">Answers the names that are not among the values.</param>
+    public ValueCollection CreateProtoValues(object? protoRoot, object? self, object? fallback)
     {
-        Context context = Context.Create(ScriptFunctions.Context).Set("this", this_);
-        if (protoRoot_ is IScriptNameProvider provider) context.Set(provider.ScriptNames, provider);
-        else if (protoRoot_ is not null) context.Set(protoRoot_.ToString().Scriptify(), protoRoot_);
+        Context context = Context.Create(ScriptFunctions.Context).Set("this", self);
+        if (protoRoot is IScriptNameProvider provider) context.Set(provider.ScriptNames, provider);
+        else if (protoRoot is not null) context.Set(protoRoot.ToString().Scriptify(), protoRoot);
         var values = new ValueCollection(context, "READONLY", null);
         values.Initialize(this, context);
-        values.SetFallback(fallback_.AsScriptInspectable());
+        values.SetFallback(fallback.AsScriptInspectable());
         return values;
     }
 
     /// <summary>The descriptions of those values that have one, by name. Null when none has.</summary>
-    public Dictionary<string, object?>? GetAdmins(IScriptInspectable? context_)
+    public Dictionary<string, object?>? GetAdmins(IScriptInspectable? context)
     {
         Dictionary<string, object?>? admins = null;
         foreach ((string name, IProtoValue proto) in Values ?? [])
         {
-            if (proto is ProtoValue { Admin: { } admin }) (admins ??= [])[name] = admin.Evaluate(name, context_);
+            if (proto is ProtoValue { Admin: { } admin }) (admins ??= [])[name] = admin.Evaluate(name, context);
         }
         return admins;
     }
 
     /// <summary>Finds a definition here or, depth first, in the collections inside.</summary>
-    public IProtoValue? FindValue(string name_)
+    public IProtoValue? FindValue(string wanted)
     {
         foreach ((string name, IProtoValue proto) in Values ?? [])
         {
-            if (name == name_) return proto;
-            if ((proto as ProtoValueCollection)?.FindValue(name_) is { } found) return found;
+            if (name == wanted) return proto;
+            if ((proto as ProtoValueCollection)?.FindValue(wanted) is { } found) return found;
         }
         return null;
     }

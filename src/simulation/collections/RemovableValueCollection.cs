@@ -5,35 +5,35 @@ using CV.Core;
 namespace CV.Ivra;
 
 /// <summary>A collection that knows the dictionary in which it stands, and takes itself out of it.</summary>
-public class RemovableValueCollection<T>(IDictionary<T, ValueCollection> dictionary_, T id_) : ValueCollection, IDelayedRemovable
+public class RemovableValueCollection<T>(IDictionary<T, ValueCollection> dictionary, T id) : ValueCollection, IDelayedRemovable
     where T : notnull
 {
-    private IDictionary<T, ValueCollection>? _dictionary = dictionary_;
+    private IDictionary<T, ValueCollection>? _dictionary = dictionary;
 
     /// <summary>Happens at once, also when a time or a delay is given.</summary>
-    public virtual void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
+    public virtual void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay)
     {
-        _dictionary?.Remove(id_);
+        _dictionary?.Remove(id);
         _dictionary = null;
     }
 }
 
 /// <summary>A removable collection that is also a value, like a <see cref="GettableValueCollection"/>.</summary>
-public class RemovableGettableValueCollection<T>(IDictionary<T, ValueCollection> dictionary_, T id_)
-    : RemovableValueCollection<T>(dictionary_, id_), IGettable where T : notnull
+public class RemovableGettableValueCollection<T>(IDictionary<T, ValueCollection> dictionary, T id)
+    : RemovableValueCollection<T>(dictionary, id), IGettable where T : notnull
 {
     public virtual object? Get() => Evaluate();
 
     public override string ToString() => this.UnwrapGettable()?.ToString() ?? "<null>";
 
-    protected override bool TryGet(object? key_, out object? result_) =>
-        base.TryGet(key_, out result_) || Get().ScriptTryGet(key_, out result_);
+    protected override bool TryGet(object? key, out object? result) =>
+        base.TryGet(key, out result) || Get().ScriptTryGet(key, out result);
 }
 
 public static class RemovableValueCollection
 {
     /// <summary>Doesn't put the collection into the dictionary.</summary>
-    public static RemovableValueCollection<T> Create<T>(IDictionary<T, ValueCollection> dictionary_, T id_, bool gettable_)
+    public static RemovableValueCollection<T> Create<T>(IDictionary<T, ValueCollection> dictionary, T id, bool gettable)
         where T : notnull =>
-        gettable_ ? new RemovableGettableValueCollection<T>(dictionary_, id_) : new RemovableValueCollection<T>(dictionary_, id_);
+        gettable ? new RemovableGettableValueCollection<T>(dictionary, id) : new RemovableValueCollection<T>(dictionary, id);
 }

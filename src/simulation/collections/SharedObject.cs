@@ -31,26 +31,26 @@ public class SharedObject : WrappedValueCollection
     public override Dictionary<string, object?>? SharedKeyParams => _identity?.KeyParams;
 
     /// <summary>For an object that is a value of a simulation: it looks the same wherever it is, so it sees nothing of its owner.</summary>
-    public void InitializeSim(IScriptInspectable? createContext_)
+    public void InitializeSim(IScriptInspectable? createContext)
     {
         _context.Import(ScriptFunctions.Context);
-        InitializeCommon(createContext_, "SHARED");
+        InitializeCommon(createContext, "SHARED");
     }
 
     /// <summary>For an object that an effect works with.</summary>
-    public void InitializeShared(IScriptInspectable? createContext_, string? scope_)
+    public void InitializeShared(IScriptInspectable? createContext, string? scope)
     {
-        _context.Import(createContext_);
-        InitializeCommon(createContext_, scope_);
+        _context.Import(createContext);
+        InitializeCommon(createContext, scope);
     }
 
     /// <summary>Does nothing: effects of changes don't run in the scope of an owner that comes by later.</summary>
-    public override void SetOnChangeContext(IScriptInspectable? context_)
+    public override void SetOnChangeContext(IScriptInspectable? context)
     {
     }
 
-    public override bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || base.ScriptTryGet(key_, out result_);
+    public override bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || base.ScriptTryGet(key, out result);
 
     private void InitializeCommon(IScriptInspectable? createContext, string? scope)
     {

@@ -2,5 +2,5 @@ namespace CV.Ivra;
 
 public static class Value
 {
-    public static VarValue<T> Create<T>(T value_, string? scope_ = null) => new(value_, scope_);
+    public static VarValue<T> Create<T>(T value, string? scope = null) => new(value, scope);
 }

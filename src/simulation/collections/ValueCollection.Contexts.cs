@@ -31,10 +31,10 @@ public partial class ValueCollection
     private ValueContext NamedValues => _valueContext ??= new ValueContext(this);
 
     /// <summary>From now on the values' change effects run, in this scope. Shared collections run none.</summary>
-    public void SetOnChangeContext(IScriptInspectable? context_)
+    public void SetOnChangeContext(IScriptInspectable? context)
     {
         if (Proto?.SharedKey is not null) return;
-        _onChangeContext = Core.Context.Create(NamedValues, context_);
+        _onChangeContext = Core.Context.Create(NamedValues, context);
         foreach (IGettable value in new List<IGettable>(_values.Values))
         {
             // Shared objects take no scope themselves, but their values do when they are there already.
@@ -86,9 +86,9 @@ public partial class ValueCollection
     }
 
     /// <summary>Backs the script function "event": something to depend on that changes with every such event.</summary>
-    private IBindable? Subscribe(IScriptInspectable? context_, Expression name_, Expression? scope_ = null) =>
+    private IBindable? Subscribe(IScriptInspectable? context, Expression name, Expression? scope = null) =>
         _getEventHandler?.Invoke()?.Subscribe(
-            name_.Evaluate<string>(context_), scope_.EvaluateAsEventScope(context_, GlobalScope.Instance));
+            name.Evaluate<string>(context), scope.EvaluateAsEventScope(context, GlobalScope.Instance));
 
     /// <summary>Registers the collection, and gives the context and the scope that shared values have instead of their owner's.</summary>
     private (IScriptInspectable Context, string Scope) Share(ProtoValueCollection proto, IScriptInspectable? context)
@@ -116,12 +116,12 @@ public partial class ValueCollection
     /// <summary>Knows the shared collections, so that what the server sends reaches them.</summary>
     public interface ISharedValuesRegistry
     {
-        void RegisterSharedValues(int key_, ValueCollection values_);
+        void RegisterSharedValues(int key, ValueCollection values_);
     }
 }
 
 /// <summary>Holds values whose change effects run in a scope that the owner gives.</summary>
 public interface IChangeContextual
 {
-    void SetOnChangeContext(IScriptInspectable? context_);
+    void SetOnChangeContext(IScriptInspectable? context);
 }

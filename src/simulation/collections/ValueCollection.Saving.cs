@@ -18,34 +18,34 @@ public partial class ValueCollection
     public virtual Dictionary<string, object?>? SharedKeyParams { get; private set; }
 
     /// <summary>The payloads to be saved, by the names of their values.</summary>
-    /// <param name="withMeta_">Asks for all values, each with the flags of its definition.</param>
-    public Dictionary<string, object?> GetSerializedValues(bool withMeta_)
+    /// <param name="withMeta">Asks for all values, each with the flags of its definition.</param>
+    public Dictionary<string, object?> GetSerializedValues(bool withMeta)
     {
-        Dictionary<string, object?> payloads = GetPayloads(withMeta_);
-        if (!withMeta_) _serializedValues = new Dictionary<string, object?>(payloads);
+        Dictionary<string, object?> payloads = GetPayloads(withMeta);
+        if (!withMeta) _serializedValues = new Dictionary<string, object?>(payloads);
         return payloads;
     }
 
-    private Dictionary<string, object?> GetPayloads(bool withMeta_)
+    private Dictionary<string, object?> GetPayloads(bool withMeta)
     {
         var payloads = new Dictionary<string, object?>(Count);
         if (_protoValues is null) payloads.Merge(_serializedValues);
         foreach (string name in Keys)
         {
-            IGettable? value = withMeta_ ? this[name] : _values.GetValueOrDefault(name);
+            IGettable? value = withMeta ? this[name] : _values.GetValueOrDefault(name);
             object? payload = null;
             bool isSaved;
             try
             {
                 isSaved = value is null
                     ? _serializedValues?.TryGetValue(name, out payload) == true
-                    : value is ISerializableValue saved && saved.SkipIf?.Invoke() != true && saved.GetPayload(out payload, withMeta_);
+                    : value is ISerializableValue saved && saved.SkipIf?.Invoke() != true && saved.GetPayload(out payload, withMeta);
             }
             catch (TooManyEntriesException error) when (error.PassesThrough(name))
             {
                 throw;
             }
-            if (isSaved) payloads[name] = withMeta_ ? WithFlags(payload, (value as BaseValue)?.ProtoValue) : payload;
+            if (isSaved) payloads[name] = withMeta ? WithFlags(payload, (value as BaseValue)?.ProtoValue) : payload;
         }
         return payloads;
     }
@@ -53,12 +53,12 @@ public partial class ValueCollection
     public virtual Dictionary<string, object?> GetSerializedValues() => GetSerializedValues(false);
 
     /// <summary>Gives the values what was saved of them. Values that don't exist yet take it when they are made.</summary>
-    public virtual void LoadSerializedValues(Dictionary<string, object?>? values_)
+    public virtual void LoadSerializedValues(Dictionary<string, object?>? values)
     {
-        if (values_ is null) return;
-        _serializedValues = new Dictionary<string, object?>(values_);
+        if (values is null) return;
+        _serializedValues = new Dictionary<string, object?>(values);
         if (_values.Count == 0) return;
-        foreach ((string name, object? payload) in values_)
+        foreach ((string name, object? payload) in values)
         {
             if (_values.GetValueOrDefault(name) is ISerializableValue value) value.SetPayload(payload);
         }
@@ -70,16 +70,16 @@ public partial class ValueCollection
         typeRegistry.RegisterObjectType<OnChangeOperation>();
     }
 
-    void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
+    void ICVSerializable.Serialize(ICVMemberSerializer serializer)
     {
         using ModifierList.Writing _ = new();
         _serializedValues = GetPayloads(false);
-        foreach ((string name, object? payload) in _serializedValues) serializer_.SerializeMember(name, payload);
+        foreach ((string name, object? payload) in _serializedValues) serializer.SerializeMember(name, payload);
     }
 
-    void ICVSerializable.Deserialize(byte version_, string member_, object? value_) => (_serializedValues ??= [])[member_] = value_;
+    void ICVSerializable.Deserialize(byte version, string member, object? value) => (_serializedValues ??= [])[member] = value;
 
-    private Dictionary<string, object?> Gather(bool withMeta_ = false) => GetSerializedValues(withMeta_);
+    private Dictionary<string, object?> Gather(bool withMeta = false) => GetSerializedValues(withMeta);
 
     private void Load(string name, IGettable value)
     {

@@ -35,10 +35,10 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
 
     /// <summary>Has a definition and a scope, but no values yet: <see cref="Merge"/> or <c>Initialize</c> bring them.</summary>
     public ValueCollection(
-        IScriptInspectable? context_, string? scope_, ProtoValueCollection? proto_, Func<EventHandler?>? getEventHandler_ = null)
+        IScriptInspectable? context, string? scope, ProtoValueCollection? proto, Func<EventHandler?>? getEventHandler = null)
     {
-        Proto = proto_;
-        SetDefaultContext(context_, scope_, getEventHandler_);
+        Proto = proto;
+        SetDefaultContext(context, scope, getEventHandler);
     }
 
     public ProtoValueCollection? Proto { get; set; }
@@ -71,67 +71,67 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
     public object? Entries => AllValues.ScriptGet("entries");
 
     /// <summary>Raises an error for a name that has no value.</summary>
-    public IGettable this[string key_] => GetOrCreateValue(key_, out IGettable? value) ? value! : throw new KeyNotFoundException(key_);
+    public IGettable this[string key] => GetOrCreateValue(key, out IGettable? value) ? value! : throw new KeyNotFoundException(key);
 
     /// <summary>Starts over with the values of a definition. One with a shared key makes the collection a shared one.</summary>
     public void Initialize(
-        ProtoValueCollection? proto_, IScriptInspectable? context_, string? scope_ = null, Func<EventHandler?>? getEventHandler_ = null)
+        ProtoValueCollection? proto, IScriptInspectable? context, string? scope = null, Func<EventHandler?>? getEventHandler = null)
     {
-        Proto = proto_;
-        if (proto_?.SharedKey is not null) (context_, scope_) = Share(proto_, context_);
-        Initialize(proto_?.Values, context_, scope_, getEventHandler_);
+        Proto = proto;
+        if (proto?.SharedKey is not null) (context, scope) = Share(proto, context);
+        Initialize(proto?.Values, context, scope, getEventHandler);
     }
 
     /// <summary>Starts over with these values. What was saved of them is still there.</summary>
-    /// <param name="scope_">The layer that owns the values. Without one, it stays or is the context's "value_scope".</param>
-    /// <param name="getEventHandler_">Lets definitions depend on events: <c>event('name')</c>.</param>
+    /// <param name="scope">The layer that owns the values. Without one, it stays or is the context's "value_scope".</param>
+    /// <param name="getEventHandler">Lets definitions depend on events: <c>event('name')</c>.</param>
     public void Initialize(
-        IReadOnlyDictionary<string, IProtoValue>? protoValues_, IScriptInspectable? context_, string? scope_ = null,
-        Func<EventHandler?>? getEventHandler_ = null)
+        IReadOnlyDictionary<string, IProtoValue>? protoValues, IScriptInspectable? context, string? scope = null,
+        Func<EventHandler?>? getEventHandler = null)
     {
         _values.Clear();
-        _protoValues = protoValues_.CopyOrNull();
+        _protoValues = protoValues.CopyOrNull();
         _createParams = null;
         _keys = null;
-        SetDefaultContext(context_, scope_ ?? _defaultCreateParams.Scope ?? ScopeOf(context_), getEventHandler_);
-        CreateEagerValues(protoValues_);
+        SetDefaultContext(context, scope ?? _defaultCreateParams.Scope ?? ScopeOf(context), getEventHandler);
+        CreateEagerValues(protoValues);
     }
 
     /// <summary>Adds definitions that the collection lacks. Their expressions are evaluated in a context of their own.</summary>
-    public void Merge(IReadOnlyDictionary<string, IProtoValue>? protoValues_, IScriptInspectable? context_, string? scope_ = null)
+    public void Merge(IReadOnlyDictionary<string, IProtoValue>? protoValues, IScriptInspectable? context, string? scope = null)
     {
-        if (protoValues_ is not { Count: > 0 }) return;
+        if (protoValues is not { Count: > 0 }) return;
         CreateParams? createParams = null;
-        foreach ((string name, IProtoValue proto) in protoValues_)
+        foreach ((string name, IProtoValue proto) in protoValues)
         {
             if (!(_protoValues ??= []).TryAdd(name, proto)) continue;
-            (_createParams ??= [])[proto] = createParams ??= new CreateParams(BuildContext(context_, null), scope_ ?? ScopeOf(context_));
+            (_createParams ??= [])[proto] = createParams ??= new CreateParams(BuildContext(context, null), scope ?? ScopeOf(context));
             _keys = null;
         }
-        CreateEagerValues(protoValues_);
+        CreateEagerValues(protoValues);
     }
 
     /// <summary>False for a name that has no value. Raises an error for a value that can't be made.</summary>
-    public bool GetOrCreateValue(string key_, out IGettable? value_)
+    public bool GetOrCreateValue(string key, out IGettable? value)
     {
-        if (_values.TryGetValue(key_, out value_)) return true;
-        if (_protoValues is null || !_protoValues.TryGetValue(key_, out IProtoValue? proto)) return false;
-        if (!_inCreation.Add(key_))
+        if (_values.TryGetValue(key, out value)) return true;
+        if (_protoValues is null || !_protoValues.TryGetValue(key, out IProtoValue? proto)) return false;
+        if (!_inCreation.Add(key))
         {
-            Stage.Log.Warning($"'{key_}' is needed to make '{key_}'");
+            Stage.Log.Warning($"'{key}' is needed to make '{key}'");
             return false;
         }
         CreateParams createParams = ParamsOf(proto);
         // A saved value is made again only to get its saved content: random numbers that this takes must not count.
-        IDisposable? rehearsal = _serializedValues?.ContainsKey(key_) == true ? SimRand.Rehearse() : null;
+        IDisposable? rehearsal = _serializedValues?.ContainsKey(key) == true ? SimRand.Rehearse() : null;
         long refusals = SimRand.Refusals;
         Exception? failure = null;
         try
         {
             RuntimeHelpers.EnsureSufficientExecutionStack();
             var dependencyToken = new CallbackToken();
-            value_ = proto.CreateValueInstance(createParams.Context, createParams.Scope, dependencyToken);
-            if (value_ is null) return false;
+            value = proto.CreateValueInstance(createParams.Context, createParams.Scope, dependencyToken);
+            if (value is null) return false;
             dependencyToken.Invoke();
             if (refusals != SimRand.Refusals) throw new SimRand.RandAdvanceException("Its initial content draws where it mustn't.");
         }
@@ -142,40 +142,40 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
         finally
         {
             rehearsal?.Dispose();
-            _inCreation.Remove(key_);
+            _inCreation.Remove(key);
         }
         if (failure is not null)
         {
             // Thrown out here, errors of values that need each other don't pile up on the stack.
             object? name = createParams.Context.ScriptGetOrDefault<object>("context_name");
             throw new InvalidOperationException(
-                $"Unable to create value: {key_}(context: {name}, scope: {createParams.Scope})", failure);
+                $"Unable to create value: {key}(context: {name}, scope: {createParams.Scope})", failure);
         }
-        _values[key_] = value_!;
-        Load(key_, value_!);
-        Adopt(value_!);
+        _values[key] = value!;
+        Load(key, value!);
+        Adopt(value!);
         return true;
     }
 
-    /// <param name="fallback_">Looks in the fallback if the collection has no such value.</param>
-    public bool TryGetValue(object? key_, out object? result_, bool fallback_)
+    /// <param name="fallback">Looks in the fallback if the collection has no such value.</param>
+    public bool TryGetValue(object? key, out object? result, bool fallback)
     {
-        if (key_?.ToString() is { } name && GetOrCreateValue(name, out IGettable? value))
+        if (key?.ToString() is { } name && GetOrCreateValue(name, out IGettable? value))
         {
-            result_ = value;
+            result = value;
             return true;
         }
-        result_ = null;
-        return fallback_ && _fallback is not null && _fallback.ScriptTryGet(key_, out result_);
+        result = null;
+        return fallback && _fallback is not null && _fallback.ScriptTryGet(key, out result);
     }
 
     /// <summary>Null for a name that has no value, or one that can't be made.</summary>
-    public IGettable? GetOrDefault(string key_)
+    public IGettable? GetOrDefault(string key)
     {
         IGettable? value = null;
         try
         {
-            GetOrCreateValue(key_, out value);
+            GetOrCreateValue(key, out value);
         }
         catch (Exception)
         {
@@ -183,18 +183,18 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
         return value;
     }
 
-    public T? GetOrDefaultAs<T>(string key_, T? default_ = default) =>
-        GetOrDefault(key_) is { } value ? ScriptConvert.ConvertOrDefault(value, default_) : default_;
+    public T? GetOrDefaultAs<T>(string key, T? fallback = default) =>
+        GetOrDefault(key) is { } value ? ScriptConvert.ConvertOrDefault(value, fallback) : fallback;
 
-    public bool ContainsKey(string key_) => _protoValues?.ContainsKey(key_) == true || _adds?.Contains(key_) == true;
+    public bool ContainsKey(string key) => _protoValues?.ContainsKey(key) == true || _adds?.Contains(key) == true;
 
     /// <summary>Finds a value here or, breadth first, in the collections inside. Null when there is none.</summary>
-    public IGettable? Find(string name_)
+    public IGettable? Find(string name)
     {
         var collections = new Queue<ValueCollection>([this]);
         while (collections.TryDequeue(out ValueCollection? collection))
         {
-            if (collection.GetOrCreateValue(name_, out IGettable? found)) return found;
+            if (collection.GetOrCreateValue(name, out IGettable? found)) return found;
             foreach (string key in collection.Keys)
             {
                 // Only values that may hold others are worth making on the way.
@@ -207,20 +207,20 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
     }
 
     /// <summary>Adds a value that has no definition.</summary>
-    public void Add(string key_, IGettable value_)
+    public void Add(string key, IGettable value)
     {
-        if (ContainsKey(key_)) throw new ArgumentException($"Key {key_} already exists in the ValueCollection");
-        _values[key_] = value_;
-        (_adds ??= []).Add(key_);
+        if (ContainsKey(key)) throw new ArgumentException($"Key {key} already exists in the ValueCollection");
+        _values[key] = value;
+        (_adds ??= []).Add(key);
         _keys = null;
-        AddDependency(value_ as IBindable);
+        AddDependency(value as IBindable);
     }
 
     /// <summary>Forgets a value and its definition; all of them without a name.</summary>
-    public void Clear(string? name_ = null)
+    public void Clear(string? name = null)
     {
         _keys = null;
-        if (name_ is null)
+        if (name is null)
         {
             _values.Clear();
             _protoValues?.Clear();
@@ -228,31 +228,31 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
             return;
         }
         // A new dictionary keeps the order: in the old one, the next value to be added would take the free place between the others.
-        if (_values.Remove(name_, out IGettable? value))
+        if (_values.Remove(name, out IGettable? value))
         {
             _values = new Dictionary<string, IGettable>(_values);
             RemoveDependency(value as IBindable);
         }
-        if (_protoValues?.Remove(name_, out IProtoValue? proto) == true)
+        if (_protoValues?.Remove(name, out IProtoValue? proto) == true)
         {
             _protoValues = new Dictionary<string, IProtoValue>(_protoValues);
             _createParams?.Remove(proto);
         }
-        _adds?.Remove(name_);
+        _adds?.Remove(name);
     }
 
     /// <summary>Asked by scripts for names that the collection doesn't know.</summary>
-    public void SetFallback(IScriptInspectable? fallback_) => _fallback = fallback_;
+    public void SetFallback(IScriptInspectable? fallback) => _fallback = fallback;
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public virtual void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 
     public virtual bool ScriptTryGet(object? key, out object? result) =>
         CollectionMembers.TryGet(this, ref _kept, key, out result) || TryGet(key, out result);
 
     /// <summary>Finds a value for scripts, after the collection's own members.</summary>
-    protected virtual bool TryGet(object? key_, out object? result_) => TryGetValue(key_, out result_, true);
+    protected virtual bool TryGet(object? key, out object? result) => TryGetValue(key, out result, true);
 
     private void CreateEagerValues(IReadOnlyDictionary<string, IProtoValue>? protoValues)
     {

@@ -21,10 +21,10 @@ public abstract class Effect : ProtoBreakIf, IExecutable, IDebugDesc
     public virtual string? DebugDesc() => ToString();
 
     /// <summary>Lets scripts find a task by an id, where their scope keeps an index of tasks.</summary>
-    public static void RegisterTask(IScriptInspectable? context_, Task? task_, string? id_)
+    public static void RegisterTask(IScriptInspectable? context, Task? task, string? id)
     {
-        if (string.IsNullOrEmpty(id_) || task_ is not { State: TaskState.Pending or TaskState.Active }) return;
-        (context_.ScriptGet("task_index") as TaskCollection)?.Add(id_, task_);
+        if (string.IsNullOrEmpty(id) || task is not { State: TaskState.Pending or TaskState.Active }) return;
+        (context.ScriptGet("task_index") as TaskCollection)?.Add(id, task);
     }
 }
 

@@ -5,12 +5,12 @@ using CV.Core;
 namespace CV.Ivra;
 
 /// <summary>Code that hears events of one dispatcher, until it is unsubscribed. It tells of each event as a change of its own.</summary>
-/// <param name="onEvent_">Null for an action that is only watched.</param>
-public class EventAction(IEventDispatcher dispatcher_, Action<IEventScope?[], Event>? onEvent_ = null) : IEventHandler, IBindable
+/// <param name="onEvent">Null for an action that is only watched.</param>
+public class EventAction(IEventDispatcher dispatcher, Action<IEventScope?[], Event>? onEvent = null) : IEventHandler, IBindable
 {
     private readonly List<IEventSubscription> _subscriptions = new(1);
-    private IEventDispatcher? _dispatcher = dispatcher_;
-    private Action<IEventScope?[], Event>? _onEvent = onEvent_;
+    private IEventDispatcher? _dispatcher = dispatcher;
+    private Action<IEventScope?[], Event>? _onEvent = onEvent;
     private WeakEvent? _onChange;
 
     public IReadOnlyList<IEventSubscription> Subscriptions => _subscriptions;
@@ -53,18 +53,18 @@ public class EventAction(IEventDispatcher dispatcher_, Action<IEventScope?[], Ev
     }
 
     /// <summary>Offers it an event past the dispatcher. Here the global scope stands for itself alone, not for all others.</summary>
-    public void Dispatch(IEventScope?[] scopes, Event event_)
+    public void Dispatch(IEventScope?[] scopes, Event happened)
     {
-        if (_subscriptions.Exists(subscription => subscription.Match(scopes, event_))) OnEvent(scopes, event_);
+        if (_subscriptions.Exists(subscription => subscription.Match(scopes, happened))) OnEvent(scopes, happened);
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        _onEvent?.Invoke(scopes_, event_);
+        _onEvent?.Invoke(scopes, happened);
         _onChange?.Invoke();
     }
 
-    public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 }

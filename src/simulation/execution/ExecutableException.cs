@@ -7,8 +7,8 @@ namespace CV.Ivra;
 /// Tells which step of a script failed, and in which scope; the error inside tells why. Steps within steps give errors within errors. Raise
 /// it when the block that caught the inner error has ended: the stack of that error is freed only then, and content may nest deep.
 /// </summary>
-public class ExecutableException(IExecutable? executable_, IScriptInspectable? context_, Exception error_)
-    : InvalidOperationException(Describe(executable_, context_), error_.ForNesting())
+public class ExecutableException(IExecutable? executable, IScriptInspectable? context, Exception error)
+    : InvalidOperationException(Describe(executable, context), error.ForNesting())
 {
     private static string Describe(IExecutable? executable, IScriptInspectable? context) =>
         $"Failed to Execute: {(executable as IDebugDesc)?.DebugDesc() ?? executable?.ToString()}" +

@@ -16,13 +16,13 @@ public class ExecutableTask : Task
     }
 
     /// <summary>Takes a task from the pool. It comes back to the pool when it ends, so it has to be started.</summary>
-    public static ExecutableTask Get(IExecutable executable_, IScriptInspectable? context_)
+    public static ExecutableTask Get(IExecutable executable, IScriptInspectable? context)
     {
         if (_pool_.TryDequeue(out ExecutableTask? task)) task.State = TaskState.Pending;
         else task = new ExecutableTask();
-        task._executable = executable_;
-        task._context = context_;
-        task.Time = context_.ScriptGet("time_provider") as ITimeProvider;
+        task._executable = executable;
+        task._context = context;
+        task.Time = context.ScriptGet("time_provider") as ITimeProvider;
         return task;
     }
 
@@ -40,13 +40,13 @@ public class ExecutableTask : Task
         }
     }
 
-    public override bool ScriptTryGet(object? key_, out object? result_)
+    public override bool ScriptTryGet(object? key, out object? result)
     {
-        switch (key_?.ToString())
+        switch (key?.ToString())
         {
-            case "executable": result_ = _executable; return true;
-            case "context": result_ = _context; return true;
-            default: return base.ScriptTryGet(key_, out result_);
+            case "executable": result = _executable; return true;
+            case "context": result = _context; return true;
+            default: return base.ScriptTryGet(key, out result);
         }
     }
 

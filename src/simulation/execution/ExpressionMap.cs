@@ -23,12 +23,12 @@ public class ExpressionMap : ProtoNamed, IEvaluatable, IGettable
     public bool TryEvaluate(IScriptInspectable? context, out Dictionary<string, object?>? result, List<string>? errors = null) =>
         Evaluatables.TryEvaluate(context, out result, errors);
 
-    object? IEvaluatable.Evaluate(IScriptInspectable? context_) => Evaluate(context_);
+    object? IEvaluatable.Evaluate(IScriptInspectable? context) => Evaluate(context);
 
-    bool IEvaluatable.TryEvaluate(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    bool IEvaluatable.TryEvaluate(IScriptInspectable? context, out object? value, List<string>? errors)
     {
-        bool succeeds = TryEvaluate(context_, out Dictionary<string, object?>? result, errors_);
-        result_ = result;
+        bool succeeds = TryEvaluate(context, out Dictionary<string, object?>? result, errors);
+        value = result;
         return succeeds;
     }
 

@@ -64,24 +64,24 @@ public class LogicGraphTask : Task, ITaskParent, ICVSerializable, IExecutable, I
     private Visit? Current => _visits is { Count: > 0 } visits ? visits[^1] : null;
 
     /// <summary>Takes a task from the pool. It comes back to the pool when it ends, so it has to be started.</summary>
-    public static LogicGraphTask Get(object? instigator_, ITimeProvider? timeProvider_, IScriptInspectable? context_)
+    public static LogicGraphTask Get(object? instigator, ITimeProvider? timeProvider, IScriptInspectable? context)
     {
         if (_pool_.TryDequeue(out LogicGraphTask? task)) task.State = TaskState.Pending;
         else task = new LogicGraphTask();
-        task.Initialize(timeProvider_, context_);
+        task.Initialize(timeProvider, context);
         return task;
     }
 
     /// <summary>Enters a graph. It is left before the graph below it goes on.</summary>
-    /// <param name="input_">Without one, or with one that the graph doesn't know, it is the first.</param>
-    public void PushGraph(ProtoLogicGraph graph_, string? input_)
+    /// <param name="input">Without one, or with one that the graph doesn't know, it is the first.</param>
+    public void PushGraph(ProtoLogicGraph graph, string? input)
     {
-        (_visits ??= []).Add(new Visit(graph_));
+        (_visits ??= []).Add(new Visit(graph));
         OrCancel(task =>
         {
-            if (graph_?.InputConnections is not { } inputs) throw new InvalidOperationException("No graph on the stack.");
-            task.Follow(inputs.GetOrDefault(input_) ?? inputs.Values.First()
-                ?? throw new InvalidOperationException($"Unexpected input to logic_graph {graph_.Name}: {input_}"));
+            if (graph?.InputConnections is not { } inputs) throw new InvalidOperationException("No graph on the stack.");
+            task.Follow(inputs.GetOrDefault(input) ?? inputs.Values.First()
+                ?? throw new InvalidOperationException($"Unexpected input to logic_graph {graph.Name}: {input}"));
         });
     }
 
@@ -95,8 +95,8 @@ public class LogicGraphTask : Task, ITaskParent, ICVSerializable, IExecutable, I
     }
 
     /// <summary>Goes on with a task that was read.</summary>
-    /// <param name="params_">Take a "task_id", and an "input" in place of the node's only one.</param>
-    public void Execute(IScriptInspectable? context_, Dictionary<string, object?>? params_)
+    /// <param name="parameters">Take a "task_id", and an "input" in place of the node's only one.</param>
+    public void Execute(IScriptInspectable? context_, Dictionary<string, object?>? parameters)
     {
         ArgumentNullException.ThrowIfNull(context_);
         List<Visit> visits = Restore(context_);
@@ -106,38 +106,38 @@ public class LogicGraphTask : Task, ITaskParent, ICVSerializable, IExecutable, I
         _visits = visits;
         _restoredGraphIDs = _restoredNodeIDs = null;
         taskManager.Add(this);
-        Effect.RegisterTask(context_, this, params_.GetOrDefaultAs<string>("task_id"));
+        Effect.RegisterTask(context_, this, parameters.GetOrDefaultAs<string>("task_id"));
         if (CurrentNode is { } node)
-            OrCancel(task => task.Run(node, params_.GetOrDefaultAs("input", node.Inputs is { Count: 1 } inputs ? inputs.Keys.First() : null)));
+            OrCancel(task => task.Run(node, parameters.GetOrDefaultAs("input", node.Inputs is { Count: 1 } inputs ? inputs.Keys.First() : null)));
     }
 
-    public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 
-    public override bool ScriptTryGet(object? key_, out object? result_)
+    public override bool ScriptTryGet(object? key, out object? result)
     {
-        switch (key_?.ToString())
+        switch (key?.ToString())
         {
-            case "current_node": result_ = CurrentNode; return true;
-            case "current_node_id": result_ = CurrentNodeId; return true;
-            case "current_graph": result_ = CurrentGraph; return true;
-            default: return base.ScriptTryGet(key_, out result_);
+            case "current_node": result = CurrentNode; return true;
+            case "current_node_id": result = CurrentNodeId; return true;
+            case "current_graph": result = CurrentGraph; return true;
+            default: return base.ScriptTryGet(key, out result);
         }
     }
 
-    void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
+    void ICVSerializable.Serialize(ICVMemberSerializer serializer)
     {
         if (!CanBeStored) throw new InvalidOperationException($"Serializing a {State} {nameof(LogicGraphTask)}");
         List<Visit> visits = _visits ?? [];
-        serializer_.SerializeMember("_graphIds", visits.ConvertAll(visit => visit.Graph?.ProtoID ?? ProtoIDResolver.InvalidProtoID));
-        serializer_.SerializeMember("_nodeIds", visits.ConvertAll(visit => visit.NodeID));
+        serializer.SerializeMember("_graphIds", visits.ConvertAll(visit => visit.Graph?.ProtoID ?? ProtoIDResolver.InvalidProtoID));
+        serializer.SerializeMember("_nodeIds", visits.ConvertAll(visit => visit.NodeID));
     }
 
-    void ICVSerializable.Deserialize(byte version_, string member_, object? value_)
+    void ICVSerializable.Deserialize(byte version, string member, object? value)
     {
-        if (member_ == "_graphIds") _restoredGraphIDs = StoredMember.Convert<List<int>>(value_);
-        else if (member_ == "_nodeIds") _restoredNodeIDs = StoredMember.Convert<List<int>>(value_);
+        if (member == "_graphIds") _restoredGraphIDs = StoredMember.Convert<List<int>>(value);
+        else if (member == "_nodeIds") _restoredNodeIDs = StoredMember.Convert<List<int>>(value);
     }
 
     protected override void Reset()

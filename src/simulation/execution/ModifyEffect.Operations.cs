@@ -34,38 +34,38 @@ public partial class ModifyEffect
         public Action<object, object?, object?, ICallbackToken?>? KeyedAddOp, KeyedSubOp, KeyedSetOp;
     }
 
-    public static void SupportAdd(Type type_, Action<object, object?, ICallbackToken?> op_) => Support(type_).AddOp = op_;
+    public static void SupportAdd(Type type, Action<object, object?, ICallbackToken?> op) => Support(type).AddOp = op;
 
-    public static void SupportSub(Type type_, Action<object, object?, ICallbackToken?> op_) => Support(type_).SubOp = op_;
+    public static void SupportSub(Type type, Action<object, object?, ICallbackToken?> op) => Support(type).SubOp = op;
 
-    public static void SupportMul(Type type_, Action<object, object?, ICallbackToken?> op_) => Support(type_).MulOp = op_;
+    public static void SupportMul(Type type, Action<object, object?, ICallbackToken?> op) => Support(type).MulOp = op;
 
-    public static void SupportDiv(Type type_, Action<object, object?, ICallbackToken?> op_) => Support(type_).DivOp = op_;
+    public static void SupportDiv(Type type, Action<object, object?, ICallbackToken?> op) => Support(type).DivOp = op;
 
-    public static void SupportSet(Type type_, Action<object, object?, ICallbackToken?> op_) => Support(type_).SetOp = op_;
+    public static void SupportSet(Type type, Action<object, object?, ICallbackToken?> op) => Support(type).SetOp = op;
 
-    public static void SupportKeyedAdd(Type type_, Action<object, object?, object?, ICallbackToken?> op_) => Support(type_).KeyedAddOp = op_;
+    public static void SupportKeyedAdd(Type type, Action<object, object?, object?, ICallbackToken?> op) => Support(type).KeyedAddOp = op;
 
-    public static void SupportKeyedSub(Type type_, Action<object, object?, object?, ICallbackToken?> op_) => Support(type_).KeyedSubOp = op_;
+    public static void SupportKeyedSub(Type type, Action<object, object?, object?, ICallbackToken?> op) => Support(type).KeyedSubOp = op;
 
-    public static void SupportKeyedSet(Type type_, Action<object, object?, object?, ICallbackToken?> op_) => Support(type_).KeyedSetOp = op_;
+    public static void SupportKeyedSet(Type type, Action<object, object?, object?, ICallbackToken?> op) => Support(type).KeyedSetOp = op;
 
     /// <summary>The operand is converted first.</summary>
-    public static void SupportAdd<T, U>(Action<T, U, ICallbackToken?> op_) => SupportAdd(typeof(T), Typed("add", op_));
+    public static void SupportAdd<T, U>(Action<T, U, ICallbackToken?> op) => SupportAdd(typeof(T), Typed("add", op));
 
-    public static void SupportSub<T, U>(Action<T, U, ICallbackToken?> op_) => SupportSub(typeof(T), Typed("sub", op_));
+    public static void SupportSub<T, U>(Action<T, U, ICallbackToken?> op) => SupportSub(typeof(T), Typed("sub", op));
 
-    public static void SupportMul<T, U>(Action<T, U, ICallbackToken?> op_) => SupportMul(typeof(T), Typed("mul", op_));
+    public static void SupportMul<T, U>(Action<T, U, ICallbackToken?> op) => SupportMul(typeof(T), Typed("mul", op));
 
-    public static void SupportDiv<T, U>(Action<T, U, ICallbackToken?> op_) => SupportDiv(typeof(T), Typed("div", op_));
+    public static void SupportDiv<T, U>(Action<T, U, ICallbackToken?> op) => SupportDiv(typeof(T), Typed("div", op));
 
-    public static void SupportSet<T, U>(Action<T, U, ICallbackToken?> op_) => SupportSet(typeof(T), Typed("set", op_));
+    public static void SupportSet<T, U>(Action<T, U, ICallbackToken?> op) => SupportSet(typeof(T), Typed("set", op));
 
-    public static void SupportKeyedAdd<T, U, K>(Action<T, U, K, ICallbackToken?> op_) => SupportKeyedAdd(typeof(T), Typed("add", op_));
+    public static void SupportKeyedAdd<T, U, K>(Action<T, U, K, ICallbackToken?> op) => SupportKeyedAdd(typeof(T), Typed("add", op));
 
-    public static void SupportKeyedSub<T, U, K>(Action<T, U, K, ICallbackToken?> op_) => SupportKeyedSub(typeof(T), Typed("sub", op_));
+    public static void SupportKeyedSub<T, U, K>(Action<T, U, K, ICallbackToken?> op) => SupportKeyedSub(typeof(T), Typed("sub", op));
 
-    public static void SupportKeyedSet<T, U, K>(Action<T, U, K, ICallbackToken?> op_) => SupportKeyedSet(typeof(T), Typed("set", op_));
+    public static void SupportKeyedSet<T, U, K>(Action<T, U, K, ICallbackToken?> op) => SupportKeyedSet(typeof(T), Typed("set", op));
 
     /// <summary>The operations of the system's own types.</summary>
     internal static void RegisterOperations()

@@ -89,32 +89,32 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
     protected override StoredMembers Members => Stored;
 
     /// <summary>The default also stands in for a value that doesn't convert.</summary>
-    public T? Param<T>(string name_, T? default_ = default) => InitParams.GetOrDefaultAs(name_, default_);
+    public T? Param<T>(string name, T? fallback = default) => InitParams.GetOrDefaultAs(name, fallback);
 
     /// <summary>An object of this template. Those below it aren't made.</summary>
-    public virtual SimObject Instantiate(SimObject? parent_, Simulation sim_, Dictionary<string, object?>? params_) =>
-        ScriptedObject.Create(this, null, parent_, sim_, params_);
+    public virtual SimObject Instantiate(SimObject? parent, Simulation sim, Dictionary<string, object?>? parameters) =>
+        ScriptedObject.Create(this, null, parent, sim, parameters);
 
     /// <summary>
     /// Makes the template. The definitions from here up to the root take part in it, and then the simulation: they may change the parameters
     /// first, and the template itself at the end.
     /// </summary>
     public virtual void Initialize(
-        GeneratedScriptedObject? parent_, ProtoScriptedObject proto_, Dictionary<string, object?>? params_, IScriptInspectable? context_)
+        GeneratedScriptedObject? parent, ProtoScriptedObject proto_, Dictionary<string, object?>? parameters, IScriptInspectable? outer)
     {
         if (proto_ is null) throw new ArgumentNullException("proto_ == null: " + GeneratedParentPath);
-        (Proto, Parent, Root, _protoID) = (proto_, parent_, parent_?.Root ?? this, proto_.ProtoID);
-        if (Root == this) ChooseRand(params_, context_);
+        (Proto, Parent, Root, _protoID) = (proto_, parent, parent?.Root ?? this, proto_.ProtoID);
+        if (Root == this) ChooseRand(parameters, outer);
         else (Potential, Rand) = (Root.Potential, Root.Rand);
-        _initScope = context_.ScriptGetOrDefault<string>("value_scope");
-        Context context = GetContext(context_);
-        var modifier = context_.ScriptGetOrDefault<IGenerationModifier>(GENERATION_MODIFIER);
+        _initScope = outer.ScriptGetOrDefault<string>("value_scope");
+        Context context = GetContext(outer);
+        var modifier = outer.ScriptGetOrDefault<IGenerationModifier>(GENERATION_MODIFIER);
 
-        InitParams = ModifyParams(params_, context, modifier).CopyOrNull().Merge(proto_.Params, context) ?? [];
+        InitParams = ModifyParams(parameters, context, modifier).CopyOrNull().Merge(proto_.Params, context) ?? [];
         Simulation.SanitizeParams(InitParams, true);
         Children = new BindableList<GeneratedScriptedObject>();
         if (proto_.GeneratedValues is not null) (_values = new() { WaitsForReaders = Potential }).Initialize(proto_.GeneratedValues, context);
-        parent_?.AddChild(this);
+        parent?.AddChild(this);
         Generate(context);
 
         string name = "generated_" + ScriptName;
@@ -126,20 +126,20 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
         });
     }
 
-    public virtual void AddChild(GeneratedScriptedObject child_)
+    public virtual void AddChild(GeneratedScriptedObject child)
     {
-        (Children ??= new()).Add(child_);
-        (child_.Parent, child_.Root) = (this, Root);
+        (Children ??= new()).Add(child);
+        (child.Parent, child.Root) = (this, Root);
     }
 
-    public virtual void RemoveChild(GeneratedScriptedObject child_) => Children?.Remove(child_);
+    public virtual void RemoveChild(GeneratedScriptedObject child) => Children?.Remove(child);
 
     /// <summary>Called on the root for each template of its tree.</summary>
-    public virtual void Register(GeneratedScriptedObject generated_)
+    public virtual void Register(GeneratedScriptedObject generated)
     {
     }
 
-    public virtual void Generate(IScriptInspectable? context_) => Proto?.GenerateEffects?.Execute(context_);
+    public virtual void Generate(IScriptInspectable? context) => Proto?.GenerateEffects?.Execute(context);
 
     /// <summary>Ends the making of the whole tree.</summary>
     public virtual void FinalizeGeneration()
@@ -150,16 +150,16 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
     }
 
     public virtual void ModifyScriptedObjectGeneration(
-        IScriptInspectable? context_, string effectName_, Dictionary<string, object?>? parameters_)
+        IScriptInspectable? context, string effectName, Dictionary<string, object?>? parameters)
     {
         for (GeneratedScriptedObject? node = this; node is not null; node = node.Parent)
-            node.Proto?.NamedEffects.GetOrDefault(effectName_)?.Execute(context_, parameters_);
+            node.Proto?.NamedEffects.GetOrDefault(effectName)?.Execute(context, parameters);
     }
 
     public void Remove() => Parent?.RemoveChild(this);
 
     /// <summary>At once, whatever the time.</summary>
-    public void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_) => Remove();
+    public void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay) => Remove();
 
     public virtual bool ScriptTryGet(object? key, out object? result) =>
         Members.Script.TryGet(this, key, out result) || ((object?)Values).ScriptTryGet(key, out result);
@@ -224,5 +224,5 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
 /// <summary>Takes part when templates are made.</summary>
 public interface IGenerationModifier
 {
-    void ModifyScriptedObjectGeneration(IScriptInspectable? context_, string effectName_, Dictionary<string, object?>? parameters_);
+    void ModifyScriptedObjectGeneration(IScriptInspectable? context, string effectName, Dictionary<string, object?>? parameters);
 }

@@ -11,10 +11,10 @@ public interface ISimActionDispatcher
     BindableList<QueuedActionCommand>? QueuedActions { get; }
 
     /// <summary>Performs the action of that name, wherever there is one.</summary>
-    void DispatchAction(string actionName_, Dictionary<string, object?>? parameters_, Schedule? schedule_);
+    void DispatchAction(string actionName, Dictionary<string, object?>? parameters, Schedule? schedule);
 
     /// <summary>Whether the action could be performed. Null when that shows only later.</summary>
-    /// <param name="errors_">Takes the texts that say why not.</param>
+    /// <param name="errors">Takes the texts that say why not.</param>
     bool? PerformAction(
-        ProtoSimAction protoSimAction_, Dictionary<string, object?>? parameters_, List<LocalizedString>? errors_, Schedule? schedule_);
+        ProtoSimAction protoSimAction, Dictionary<string, object?>? parameters, List<LocalizedString>? errors, Schedule? schedule);
 }

@@ -31,27 +31,27 @@ public class QueuedActionCommand : SimCommand, IDelayedRemovable, IScriptInspect
     }
 
     /// <summary>Queues the command. Its owner adds it to its queued actions.</summary>
-    public QueuedActionCommand(Simulation sim_, string actionName_, Dictionary<string, object?>? params_, Schedule schedule_)
-        : this(sim_, SimObject.InvalidSimObjectID, params_, schedule_) => Queue(sim_, actionName_);
+    public QueuedActionCommand(Simulation sim, string actionName, Dictionary<string, object?>? parameters, Schedule schedule)
+        : this(sim, SimObject.InvalidSimObjectID, parameters, schedule) => Queue(sim, actionName);
 
     /// <inheritdoc cref="QueuedActionCommand(Simulation, string, Dictionary{string, object}, Schedule)"/>
-    public QueuedActionCommand(Simulation sim_, ProtoSimAction protoSimAction_, Dictionary<string, object?>? params_, Schedule schedule_)
-        : this(sim_, SimObject.InvalidSimObjectID, params_, schedule_) => Queue(sim_, protoSimAction_);
+    public QueuedActionCommand(Simulation sim, ProtoSimAction protoSimAction, Dictionary<string, object?>? parameters, Schedule schedule)
+        : this(sim, SimObject.InvalidSimObjectID, parameters, schedule) => Queue(sim, protoSimAction);
 
     /// <inheritdoc cref="QueuedActionCommand(Simulation, string, Dictionary{string, object}, Schedule)"/>
-    public QueuedActionCommand(ScriptedObject scope_, string actionName_, Dictionary<string, object?>? params_, Schedule schedule_)
-        : this(scope_.Sim, IDOf(scope_), params_, schedule_) => Queue(scope_.Sim!, actionName_);
+    public QueuedActionCommand(ScriptedObject scope, string actionName, Dictionary<string, object?>? parameters, Schedule schedule)
+        : this(scope.Sim, IDOf(scope), parameters, schedule) => Queue(scope.Sim!, actionName);
 
     /// <inheritdoc cref="QueuedActionCommand(Simulation, string, Dictionary{string, object}, Schedule)"/>
-    public QueuedActionCommand(ScriptedObject scope_, ProtoSimAction protoSimAction_, Dictionary<string, object?>? params_, Schedule schedule_)
-        : this(scope_.Sim, IDOf(scope_), params_, schedule_) => Queue(scope_.Sim!, protoSimAction_);
+    public QueuedActionCommand(ScriptedObject scope, ProtoSimAction protoSimAction, Dictionary<string, object?>? parameters, Schedule schedule)
+        : this(scope.Sim, IDOf(scope), parameters, schedule) => Queue(scope.Sim!, protoSimAction);
 
-    private QueuedActionCommand(Simulation? sim_, int scopeID_, Dictionary<string, object?>? params_, Schedule schedule_)
+    private QueuedActionCommand(Simulation? sim_, int scopeID, Dictionary<string, object?>? parameters, Schedule schedule_)
     {
         ArgumentNullException.ThrowIfNull(sim_);
         _time = schedule_.Start(sim_.Now) ?? throw new ArgumentException("schedule_");
-        _scopeID = scopeID_;
-        _params = params_.CopyOrNull();
+        _scopeID = scopeID;
+        _params = parameters.CopyOrNull();
         // The action that asks for this one has ended by then.
         _params?.Remove("action");
         _params?.Remove("action_stack");
@@ -64,9 +64,9 @@ public class QueuedActionCommand : SimCommand, IDelayedRemovable, IScriptInspect
     protected override StoredMembers Members => Stored;
 
     /// <summary>Performs the action, unless the object or the definition has gone.</summary>
-    public override void OnProcess(ISimCommandQueue sim_)
+    public override void OnProcess(ISimCommandQueue queue)
     {
-        var sim = (Simulation)sim_;
+        var sim = (Simulation)queue;
         if (FindTarget(sim) is not { } target) return;
         target.QueuedActions?.Remove(this);
         if (!string.IsNullOrEmpty(_actionName)) target.DispatchAction(_actionName, _params, null);
@@ -75,10 +75,10 @@ public class QueuedActionCommand : SimCommand, IDelayedRemovable, IScriptInspect
     }
 
     /// <summary>Takes the command back at once, whatever the time.</summary>
-    /// <param name="context_">Knows the simulation as "sim".</param>
-    public void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
+    /// <param name="context">Knows the simulation as "sim".</param>
+    public void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay)
     {
-        if (context_.ScriptGetOrDefault<Simulation>("sim") is not { } sim || FindTarget(sim) is not { } target) return;
+        if (context.ScriptGetOrDefault<Simulation>("sim") is not { } sim || FindTarget(sim) is not { } target) return;
         sim.RemoveQueuedCommand(this);
         target.QueuedActions?.Remove(this);
     }
@@ -126,9 +126,9 @@ public struct Schedule
 
     public readonly bool HasValue => At is not null || In is not null || Until is not null || For is not null;
 
-    public readonly DateTime? Start(DateTime now_) => At ?? now_ + In;
+    public readonly DateTime? Start(DateTime now) => At ?? now + In;
 
-    public readonly DateTime? End(DateTime now_) => Until ?? (Start(now_) ?? now_) + For;
+    public readonly DateTime? End(DateTime now) => Until ?? (Start(now) ?? now) + For;
 
-    public readonly TimeSpan? Duration(DateTime now_) => For ?? End(now_) - Start(now_);
+    public readonly TimeSpan? Duration(DateTime now) => For ?? End(now) - Start(now);
 }

@@ -55,17 +55,17 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
 
     /// <summary>From a template or from a definition. Without a simulation it is the parent's.</summary>
     public ScriptedObject(
-        GeneratedScriptedObject? generated_, ProtoScriptedObject? proto_, SimObject? parent_, Simulation? sim_,
-        Dictionary<string, object?>? params_)
-        : base(CheckSim(sim_, parent_)!, parent_, ResolveProto(generated_, proto_, params_), params_) =>
-        (_generated, _protoScriptName) = (generated_, ProtoScripted?.ScriptName);
+        GeneratedScriptedObject? generated, ProtoScriptedObject? proto, SimObject? parent, Simulation? sim,
+        Dictionary<string, object?>? parameters)
+        : base(CheckSim(sim, parent)!, parent, ResolveProto(generated, proto, parameters), parameters) =>
+        (_generated, _protoScriptName) = (generated, ProtoScripted?.ScriptName);
 
     /// <inheritdoc cref="ScriptedObject(GeneratedScriptedObject, ProtoScriptedObject, SimObject, Simulation, Dictionary{string, object})"/>
     public static ScriptedObject Create(
-        GeneratedScriptedObject? generated_, ProtoScriptedObject? proto_, SimObject? parent_, Simulation? sim_,
-        Dictionary<string, object?>? params_)
+        GeneratedScriptedObject? generated, ProtoScriptedObject? proto, SimObject? parent, Simulation? sim,
+        Dictionary<string, object?>? parameters)
     {
-        var created = new ScriptedObject(generated_, proto_, parent_, sim_, params_);
+        var created = new ScriptedObject(generated, proto, parent, sim, parameters);
         created.Initialize();
         return created;
     }
@@ -103,24 +103,24 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     }
 
     /// <summary>Performs the action of that name, and passes it on to those children that want it. It is no error when none takes it.</summary>
-    public void DispatchAction(string actionName_, Dictionary<string, object?>? parameters_, Schedule? schedule_ = null)
+    public void DispatchAction(string actionName, Dictionary<string, object?>? parameters, Schedule? when = null)
     {
-        if (Sim is null) throw new InvalidOperationException($"Failed to Dispatch Action! ({this}.{actionName_}) Sim == null");
-        if (schedule_ is { } schedule)
+        if (Sim is null) throw new InvalidOperationException($"Failed to Dispatch Action! ({this}.{actionName}) Sim == null");
+        if (when is { } schedule)
         {
-            var command = new QueuedActionCommand(this, actionName_, parameters_, schedule);
+            var command = new QueuedActionCommand(this, actionName, parameters, schedule);
             GetOrCreateQueuedActions().Add(command);
             return;
         }
-        if (ProtoScripted?.Actions.GetOrDefault(actionName_) is { } action && action.Dispatch?.Evaluate<bool>(Context) != false)
-            PerformAction(action, parameters_);
+        if (ProtoScripted?.Actions.GetOrDefault(actionName) is { } action && action.Dispatch?.Evaluate<bool>(Context) != false)
+            PerformAction(action, parameters);
         // Each of these may remove the object.
-        if (Sim is not null && _defaultActionHandlerDispatchNames?.Contains(actionName_) == true)
+        if (Sim is not null && _defaultActionHandlerDispatchNames?.Contains(actionName) == true)
         {
-            parameters_ = parameters_.Merge("stack_name", actionName_);
+            parameters = parameters.Merge("stack_name", actionName);
             ProtoSimAction handler = ProtoScripted!.DefaultActionHandler!;
-            Context context = Context.With("action_name", actionName_);
-            if (handler.CanExecute(context, parameters_)) handler.Execute(this, context, parameters_, null);
+            Context context = Context.With("action_name", actionName);
+            if (handler.CanExecute(context, parameters)) handler.Execute(this, context, parameters, null);
         }
         if (_dispatchChildren is not { Count: > 0 } children) return;
         RuntimeHelpers.EnsureSufficientExecutionStack();
@@ -129,79 +129,79 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         foreach (ScriptedObject child in snapshot)
         {
             if (Sim is null) return;
-            if (child.Sim is not null) child.DispatchAction(actionName_, parameters_);
+            if (child.Sim is not null) child.DispatchAction(actionName, parameters);
         }
     }
 
-    /// <param name="parameters_">Names and values in turn.</param>
-    public void DispatchAction(string actionName_, params object?[] parameters_) => DispatchAction(actionName_, parameters_.ToNamedValues());
+    /// <param name="parameters">Names and values in turn.</param>
+    public void DispatchAction(string actionName, params object?[] parameters) => DispatchAction(actionName, parameters.ToNamedValues());
 
     /// <inheritdoc cref="ISimActionDispatcher.PerformAction"/>
     public bool? PerformAction(
-        ProtoSimAction protoSimAction_, Dictionary<string, object?>? parameters_, List<LocalizedString>? errors_ = null,
-        Schedule? schedule_ = null)
+        ProtoSimAction protoSimAction, Dictionary<string, object?>? parameters, List<LocalizedString>? errors = null,
+        Schedule? when = null)
     {
-        if (schedule_ is { } schedule)
+        if (when is { } schedule)
         {
-            var command = new QueuedActionCommand(this, protoSimAction_, parameters_, schedule);
+            var command = new QueuedActionCommand(this, protoSimAction, parameters, schedule);
             GetOrCreateQueuedActions().Add(command);
             return null;
         }
-        if (!protoSimAction_.CanExecute(Context, parameters_, errors_)) return false;
-        protoSimAction_.Execute(this, Context, parameters_, null);
+        if (!protoSimAction.CanExecute(Context, parameters, errors)) return false;
+        protoSimAction.Execute(this, Context, parameters, null);
         return true;
     }
 
     /// <summary>An action of the definition. A name that it doesn't know is an error.</summary>
-    public bool? PerformAction(string actionName_, Dictionary<string, object?>? parameters_)
+    public bool? PerformAction(string actionName, Dictionary<string, object?>? parameters)
     {
-        if (Sim is null) throw new InvalidOperationException($"Failed to Dispatch Action! ({this}.{actionName_}) Sim == null");
-        return ProtoScripted?.Actions.GetOrDefault(actionName_) is { } action
-            ? PerformAction(action, parameters_)
-            : throw new InvalidOperationException($"Failed to Dispatch Action! ({this}.{actionName_}) action not found");
+        if (Sim is null) throw new InvalidOperationException($"Failed to Dispatch Action! ({this}.{actionName}) Sim == null");
+        return ProtoScripted?.Actions.GetOrDefault(actionName) is { } action
+            ? PerformAction(action, parameters)
+            : throw new InvalidOperationException($"Failed to Dispatch Action! ({this}.{actionName}) action not found");
     }
 
     /// <inheritdoc cref="DispatchAction(string, object[])"/>
-    public bool? PerformAction(string actionName_, params object?[] parameters_) => PerformAction(actionName_, parameters_.ToNamedValues());
+    public bool? PerformAction(string actionName, params object?[] parameters) => PerformAction(actionName, parameters.ToNamedValues());
 
-    void ISimActionDispatcher.DispatchAction(string actionName_, Dictionary<string, object?>? parameters_, Schedule? schedule_)
+    void ISimActionDispatcher.DispatchAction(string actionName, Dictionary<string, object?>? parameters, Schedule? schedule)
     {
-        if (Sim is not null) DispatchAction(actionName_, parameters_, schedule_);
+        if (Sim is not null) DispatchAction(actionName, parameters, schedule);
     }
 
     bool? ISimActionDispatcher.PerformAction(
-        ProtoSimAction protoSimAction_, Dictionary<string, object?>? parameters_, List<LocalizedString>? errors_, Schedule? schedule_) =>
-        Sim is null ? null : PerformAction(protoSimAction_, parameters_, errors_, schedule_);
+        ProtoSimAction protoSimAction, Dictionary<string, object?>? parameters, List<LocalizedString>? errors, Schedule? schedule) =>
+        Sim is null ? null : PerformAction(protoSimAction, parameters, errors, schedule);
 
-    public bool CanExecute(string actionName_, Dictionary<string, object?>? parameters_ = null) =>
-        ProtoScripted?.Actions.GetOrDefault(actionName_)?.CanExecute(Context, parameters_) == true;
+    public bool CanExecute(string actionName, Dictionary<string, object?>? parameters = null) =>
+        ProtoScripted?.Actions.GetOrDefault(actionName)?.CanExecute(Context, parameters) == true;
 
     /// <summary>Runs a named effect of the definition, or of the scope. False when there is none.</summary>
-    /// <param name="innerEffects_">An action that the effect can call as "inner_effects".</param>
+    /// <param name="innerEffects">An action that the effect can call as "inner_effects".</param>
     public bool ExecuteEffect(
-        string effectName_, IScriptInspectable? context_, Dictionary<string, object?>? params_, Action? innerEffects_ = null)
+        string effectName, IScriptInspectable? outer, Dictionary<string, object?>? parameters, Action? innerEffects = null)
     {
-        if (Sim is null) throw new InvalidOperationException($"Failed to Execute Effect! ({this}.{effectName_})  Sim == null");
-        Context context = context_ is null && innerEffects_ is null ? Context! : Context.Create(Context, context_);
-        if (innerEffects_ is not null) context.SetNamedEffect("inner_effects", innerEffects_);
-        if (context.ScriptInspect<IExecutable>(IExecutableExtensions.NAMED_EFFECTS, effectName_) is not { } effect) return false;
-        effect.Execute(context, params_);
+        if (Sim is null) throw new InvalidOperationException($"Failed to Execute Effect! ({this}.{effectName})  Sim == null");
+        Context context = outer is null && innerEffects is null ? Context! : Context.Create(Context, outer);
+        if (innerEffects is not null) context.SetNamedEffect("inner_effects", innerEffects);
+        if (context.ScriptInspect<IExecutable>(IExecutableExtensions.NAMED_EFFECTS, effectName) is not { } effect) return false;
+        effect.Execute(context, parameters);
         return true;
     }
 
     /// <inheritdoc cref="DispatchAction(string, object[])"/>
-    public bool ExecuteEffect(string effectName_, IScriptInspectable? context_, params object?[] params_) =>
-        ExecuteEffect(effectName_, context_, params_.ToNamedValues());
+    public bool ExecuteEffect(string effectName, IScriptInspectable? outer, params object?[] parameters) =>
+        ExecuteEffect(effectName, outer, parameters.ToNamedValues());
 
     /// <summary>True for a requirement that the definition doesn't have.</summary>
-    /// <param name="messages_">Takes the texts that say what isn't met.</param>
-    public bool EvaluateRequirement(string name_, Dictionary<string, object?>? params_ = null, List<LocalizedString>? messages_ = null) =>
-        ProtoScripted?.Requirements.GetOrDefault(name_)?.Evaluate(Context.With(params_), messages_) != false;
+    /// <param name="messages">Takes the texts that say what isn't met.</param>
+    public bool EvaluateRequirement(string name, Dictionary<string, object?>? parameters = null, List<LocalizedString>? messages = null) =>
+        ProtoScripted?.Requirements.GetOrDefault(name)?.Evaluate(Context.With(parameters), messages) != false;
 
     /// <summary>Calls the object's own function "generate".</summary>
     public virtual GeneratedScriptedObject? Generate(
-        IScriptInspectable? context_, GeneratedScriptedObject? parent_, Dictionary<string, object?>? params_) =>
-        this.ScriptInvoke<GeneratedScriptedObject?>("generate", context_, parent_, params_);
+        IScriptInspectable? context, GeneratedScriptedObject? parent, Dictionary<string, object?>? parameters) =>
+        this.ScriptInvoke<GeneratedScriptedObject?>("generate", context, parent, parameters);
 
     /// <summary>Takes back what is to be performed later.</summary>
     public virtual void Cleanup()
@@ -287,16 +287,16 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         if (ProtoScripted?.EventHandlers is { } handlers) GetOrCreateEventHandler()?.Subscribe(handlers, this, this);
     }
 
-    protected override void OnChildAdded(SimObject child_)
+    protected override void OnChildAdded(SimObject added)
     {
-        if (child_ is not ScriptedObject child) return;
+        if (added is not ScriptedObject child) return;
         if (child.TakesParentActions) (_dispatchChildren ??= new()).AddLast(child);
         TryPerformAction("child_added", "child", child);
     }
 
-    protected override void OnChildRemoved(SimObject child_)
+    protected override void OnChildRemoved(SimObject removed)
     {
-        if (child_ is not ScriptedObject child) return;
+        if (removed is not ScriptedObject child) return;
         try
         {
             TryPerformAction("child_removed", "child", child);
@@ -307,9 +307,9 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         }
     }
 
-    protected override void OnSessionStart(object? sessionData_)
+    protected override void OnSessionStart(object? sessionData)
     {
-        if (ProtoScripted?.StartSession is { } action) PerformAction(action, new Dictionary<string, object?> { ["session_data"] = sessionData_ });
+        if (ProtoScripted?.StartSession is { } action) PerformAction(action, new Dictionary<string, object?> { ["session_data"] = sessionData });
     }
 
     protected override void OnRemovedFromSim()
@@ -327,11 +327,11 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         base.OnPostDeserialize();
     }
 
-    protected override void OnChildPostDeserializeFailure(SimObject child_, Exception error_)
+    protected override void OnChildPostDeserializeFailure(SimObject child, Exception error)
     {
-        if (ProtoScripted?.Requirements.GetOrDefault("remove_child_on_error")?.Evaluate(Context.With("child", child_), null) == true)
-            (_deadChildren ??= []).Add(child_);
-        else base.OnChildPostDeserializeFailure(child_, error_);
+        if (ProtoScripted?.Requirements.GetOrDefault("remove_child_on_error")?.Evaluate(Context.With("child", child), null) == true)
+            (_deadChildren ??= []).Add(child);
+        else base.OnChildPostDeserializeFailure(child, error);
     }
 
     protected override void OnPostChildrenDeserialized()
@@ -346,17 +346,17 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         }
     }
 
-    protected override List<object?> GetCloneExcludes(SimObject root_, List<object?>? excludes_)
+    protected override List<object?> GetCloneExcludes(SimObject root, List<object?>? excludes)
     {
-        excludes_ = base.GetCloneExcludes(root_, excludes_);
-        excludes_.Add(_generated);
-        return excludes_;
+        excludes = base.GetCloneExcludes(root, excludes);
+        excludes.Add(_generated);
+        return excludes;
     }
 
     /// <summary>The copy stands for itself. What it has of the template, it keeps.</summary>
-    protected override void OnPostCloned(SimObject clone_)
+    protected override void OnPostCloned(SimObject copy)
     {
-        if (clone_ is not ScriptedObject { _generated: { } generated } clone) return;
+        if (copy is not ScriptedObject { _generated: { } generated } clone) return;
         clone._persistedParams = clone._persistedParams.Merged(generated.InitParams);
         clone._generated = null;
     }
@@ -433,18 +433,18 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     }
 
     /// <summary>Children go before their parents.</summary>
-    private static void PerformRemoveActions(SimObject object_)
+    private static void PerformRemoveActions(SimObject simObject)
     {
         RuntimeHelpers.EnsureSufficientExecutionStack();
-        object_.Children.ForEach(PerformRemoveActions);
-        if (object_ is ScriptedObject scripted) scripted.PerformLifeAction(scripted.ProtoScripted?.RemoveAction, "remove");
+        simObject.Children.ForEach(PerformRemoveActions);
+        if (simObject is ScriptedObject scripted) scripted.PerformLifeAction(scripted.ProtoScripted?.RemoveAction, "remove");
     }
 
-    private static void CleanupAll(SimObject object_)
+    private static void CleanupAll(SimObject simObject)
     {
         RuntimeHelpers.EnsureSufficientExecutionStack();
-        (object_ as ScriptedObject)?.Cleanup();
-        object_.Children.ForEach(CleanupAll);
+        (simObject as ScriptedObject)?.Cleanup();
+        simObject.Children.ForEach(CleanupAll);
     }
 
     private static Simulation? CheckSim(Simulation? sim, SimObject? parent) => sim is null || parent is null || parent.Sim == sim
@@ -463,5 +463,5 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
             : ProtoIDResolver.GetOrDefaultProtoByID<IProtoIdentifiable>(parameters.GetOrDefaultAs<int>(Override)) as ProtoScriptedObject ?? proto;
     }
 
-    private bool ScriptEvaluateRequirement(string name_, Dictionary<string, object?>? params_ = null) => EvaluateRequirement(name_, params_);
+    private bool ScriptEvaluateRequirement(string name, Dictionary<string, object?>? parameters = null) => EvaluateRequirement(name, parameters);
 }

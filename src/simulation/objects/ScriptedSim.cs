@@ -31,14 +31,14 @@ public class ScriptedSim : Simulation, ISimActionDispatcher, IGenerationModifier
     /// <summary>A simulation to be read.</summary>
     public ScriptedSim() => TrackEventHierarchy = true;
 
-    /// <param name="seed_">Without one, it follows from the time.</param>
-    public ScriptedSim(ProtoSimulation protoSim_, DateTime now_, long? seed_ = null) : this()
+    /// <param name="seed">Without one, it follows from the time.</param>
+    public ScriptedSim(ProtoSimulation protoSim_, DateTime now, long? seed = null) : this()
     {
         ArgumentNullException.ThrowIfNull(protoSim_);
         Proto = protoSim_;
         AddObjectHooks();
-        UpdateTo(now_);
-        SetupRandomSeed(seed_ ?? now_.Ticks);
+        UpdateTo(now);
+        SetupRandomSeed(seed ?? now.Ticks);
         // Values may draw where they begin.
         Process(InitContext);
     }
@@ -74,70 +74,70 @@ public class ScriptedSim : Simulation, ISimActionDispatcher, IGenerationModifier
         if (_deserializedProtoID != ProtoIDResolver.InvalidProtoID) Proto ??= ProtoIDResolver.GetProtoByID<ProtoSimulation>(_deserializedProtoID);
     }
 
-    public override bool TryResolveProtoSimCommandByName(string? name_, out ProtoSimCommand? command_)
+    public override bool TryResolveProtoSimCommandByName(string? name, out ProtoSimCommand? command)
     {
-        command_ = Proto?.Commands.GetOrDefault(name_);
-        return command_ is not null;
+        command = Proto?.Commands.GetOrDefault(name);
+        return command is not null;
     }
 
     /// <summary>Dispatches the action to all roots.</summary>
-    public virtual void DispatchAction(string actionName_, Dictionary<string, object?>? parameters_, Schedule? schedule_ = null)
+    public virtual void DispatchAction(string actionName, Dictionary<string, object?>? parameters, Schedule? when = null)
     {
-        if (schedule_ is { } schedule)
+        if (when is { } schedule)
         {
-            var command = new QueuedActionCommand(this, actionName_, parameters_, schedule);
+            var command = new QueuedActionCommand(this, actionName, parameters, schedule);
             GetOrCreateQueuedActions().Add(command);
             return;
         }
-        Roots.ForEach(root => (root as ISimActionDispatcher)?.DispatchAction(actionName_, parameters_, null));
+        Roots.ForEach(root => (root as ISimActionDispatcher)?.DispatchAction(actionName, parameters, null));
     }
 
     /// <summary>Has all roots perform the action. False when one of them couldn't.</summary>
     public virtual bool? PerformAction(
-        ProtoSimAction protoSimAction_, Dictionary<string, object?>? parameters_, List<LocalizedString>? errors_ = null,
-        Schedule? schedule_ = null)
+        ProtoSimAction protoSimAction, Dictionary<string, object?>? parameters, List<LocalizedString>? errors = null,
+        Schedule? when = null)
     {
-        if (schedule_ is { } schedule)
+        if (when is { } schedule)
         {
-            var command = new QueuedActionCommand(this, protoSimAction_, parameters_, schedule);
+            var command = new QueuedActionCommand(this, protoSimAction, parameters, schedule);
             GetOrCreateQueuedActions().Add(command);
             return null;
         }
         bool succeeds = true;
         Roots.ForEach(root =>
         {
-            if ((root as ISimActionDispatcher)?.PerformAction(protoSimAction_, parameters_, errors_, null) == false) succeeds = false;
+            if ((root as ISimActionDispatcher)?.PerformAction(protoSimAction, parameters, errors, null) == false) succeeds = false;
         });
         return succeeds;
     }
 
     /// <summary>Keeps the command. The callbacks aren't called.</summary>
-    public virtual void ProcessCommand(string name_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_) =>
-        Block(new NamedCommand(name_, params_));
+    public virtual void ProcessCommand(string name, Dictionary<string, object?>? parameters, Action? onProcessed, Action<object?>? onResponse) =>
+        Block(new NamedCommand(name, parameters));
 
     /// <param name="data_">A definition or a template.</param>
-    public virtual SimObject? Spawn(Schedule schedule_, object? data_, SimObject? parent_, Dictionary<string, object?>? params_)
+    public virtual SimObject? Spawn(Schedule schedule, object? data_, SimObject? parent, Dictionary<string, object?>? parameters)
     {
         if (ScriptConvert.TryConvert(data_, out ProtoSimObject? proto) && proto is not null)
-            return ScheduleSimObject(schedule_, proto, parent_, params_);
+            return ScheduleSimObject(schedule, proto, parent, parameters);
         if (!ScriptConvert.TryConvert(data_, out GeneratedScriptedObject? generated) || generated is null)
             throw new InvalidOperationException($"Unexpected data_: {data_}");
         proto = generated.Proto ?? throw new InvalidOperationException($"The definition of the template {generated} is gone");
-        return ScheduleSimObject(schedule_, proto, parent_, params_.Merged(generated.InitParams));
+        return ScheduleSimObject(schedule, proto, parent, parameters.Merged(generated.InitParams));
     }
 
     public virtual void ModifyScriptedObjectGeneration(
-        IScriptInspectable? context_, string effectName_, Dictionary<string, object?>? parameters_)
+        IScriptInspectable? context, string effectName, Dictionary<string, object?>? parameters)
     {
-        if (effectName_.EndsWith("_root", StringComparison.Ordinal)) return;
-        foreach (ScriptedObject modifier in GetGenerationModifiers(effectName_) ?? []) modifier.ExecuteEffect(effectName_, context_, parameters_);
+        if (effectName.EndsWith("_root", StringComparison.Ordinal)) return;
+        foreach (ScriptedObject modifier in GetGenerationModifiers(effectName) ?? []) modifier.ExecuteEffect(effectName, context, parameters);
     }
 
     /// <summary>The objects that take part when templates are made. Null when there are none.</summary>
-    public IReadOnlyList<ScriptedObject>? GetGenerationModifiers(string name_)
+    public IReadOnlyList<ScriptedObject>? GetGenerationModifiers(string name)
     {
-        if (!_generationModifiers.TryGetValue(name_, out GenerationModifiers? modifiers))
-            _generationModifiers[name_] = modifiers = new GenerationModifiers(_values.ScriptInspect<IBindable>("generation_modifiers", name_));
+        if (!_generationModifiers.TryGetValue(name, out GenerationModifiers? modifiers))
+            _generationModifiers[name] = modifiers = new GenerationModifiers(_values.ScriptInspect<IBindable>("generation_modifiers", name));
         return modifiers.Get();
     }
 
@@ -148,11 +148,11 @@ public class ScriptedSim : Simulation, ISimActionDispatcher, IGenerationModifier
         base.PostDeserialize();
     }
 
-    public override void SimObjectPostDeserializeFailure(SimObject object_, Exception error_)
+    public override void SimObjectPostDeserializeFailure(SimObject simObject, Exception error)
     {
-        if (Proto?.Requirements.GetOrDefault("remove_sim_object_on_error")?.Evaluate(Context.With("sim_object", object_), null) == true)
-            (_deadRoots ??= []).Add(object_);
-        else base.SimObjectPostDeserializeFailure(object_, error_);
+        if (Proto?.Requirements.GetOrDefault("remove_sim_object_on_error")?.Evaluate(Context.With("sim_object", simObject), null) == true)
+            (_deadRoots ??= []).Add(simObject);
+        else base.SimObjectPostDeserializeFailure(simObject, error);
     }
 
     internal BindableList<QueuedActionCommand> GetOrCreateQueuedActions() => _queuedActions ??= new BindableList<QueuedActionCommand>(1);

@@ -33,40 +33,40 @@ public class SimAction : ScriptedObject
     };
 
     /// <summary>An action of the simulation itself.</summary>
-    /// <param name="trigger_">The event that caused the action.</param>
-    public SimAction(Simulation sim_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_)
-        : this(sim_, null, proto_, params_, trigger_)
+    /// <param name="trigger">The event that caused the action.</param>
+    public SimAction(Simulation sim, ProtoSimAction proto, Dictionary<string, object?>? parameters, Event? trigger)
+        : this(sim, null, proto, parameters, trigger)
     {
     }
 
     /// <inheritdoc cref="SimAction(Simulation, ProtoSimAction, Dictionary{string, object}, Event)"/>
-    public SimAction(ScriptedObject parent_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_)
-        : this(null, parent_, proto_, params_, trigger_)
+    public SimAction(ScriptedObject parent, ProtoSimAction proto, Dictionary<string, object?>? parameters, Event? trigger)
+        : this(null, parent, proto, parameters, trigger)
     {
     }
 
     private SimAction(
-        Simulation? sim_, ScriptedObject? parent_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_)
-        : base(null, proto_, parent_, sim_, params_)
+        Simulation? sim, ScriptedObject? parent, ProtoSimAction proto, Dictionary<string, object?>? parameters, Event? trigger)
+        : base(null, proto, parent, sim, parameters)
     {
-        (_eventDispatcher, Trigger) = (Sim!, trigger_);
+        (_eventDispatcher, Trigger) = (Sim!, trigger);
         _eventDispatcher.Publish(new NamedEvent(_createdEvent, (Dictionary<string, object?>?)null), GlobalScope.Instance);
     }
 
     /// <summary>Code that runs as an action of that name.</summary>
-    private SimAction(SimObject? parent_, string name_, Dictionary<string, object?>? params_)
+    private SimAction(SimObject? parent_, string name, Dictionary<string, object?>? parameters)
     {
         _eventDispatcher = parent_?.Sim ?? throw new InvalidOperationException("parent_.Sim == null");
-        (_name, Params) = (name_, params_);
+        (_name, Params) = (name, parameters);
     }
 
     /// <inheritdoc cref="SimAction(Simulation, ProtoSimAction, Dictionary{string, object}, Event)"/>
-    public static SimAction Create(Simulation sim_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_) =>
-        new SimAction(sim_, proto_, params_, trigger_).MakeReady();
+    public static SimAction Create(Simulation sim, ProtoSimAction proto, Dictionary<string, object?>? parameters, Event? trigger) =>
+        new SimAction(sim, proto, parameters, trigger).MakeReady();
 
     /// <inheritdoc cref="SimAction(Simulation, ProtoSimAction, Dictionary{string, object}, Event)"/>
-    public static SimAction Create(ScriptedObject parent_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_) =>
-        new SimAction(parent_, proto_, params_, trigger_).MakeReady();
+    public static SimAction Create(ScriptedObject parent, ProtoSimAction proto, Dictionary<string, object?>? parameters, Event? trigger) =>
+        new SimAction(parent, proto, parameters, trigger).MakeReady();
 
     public override bool Transient => true;
 
@@ -86,7 +86,7 @@ public class SimAction : ScriptedObject
     protected override object? ScriptFallback => Params;
 
     /// <summary>Pays the costs, and runs the effects in their turn. That happens once.</summary>
-    public void Execute(IScriptInspectable? context_)
+    public void Execute(IScriptInspectable? context)
     {
         if (!HasRoom()) throw new InvalidOperationException($"SimAction {Name} runs itself, or is nested too deep");
         Simulation.SimActionStack stack = Sim!.ActionStack;
@@ -94,7 +94,7 @@ public class SimAction : ScriptedObject
         Exception? failure = null;
         try
         {
-            Run(context_, stack);
+            Run(context, stack);
         }
         catch (Exception error)
         {
@@ -121,17 +121,17 @@ public class SimAction : ScriptedObject
     }
 
     /// <summary>Runs code as an action of that name. Nothing happens for a parent that is in no simulation.</summary>
-    public static void Execute(SimObject? parent_, string name_, Dictionary<string, object?>? params_, Action action_)
+    public static void Execute(SimObject? parent, string name, Dictionary<string, object?>? parameters, Action body)
     {
-        if (parent_?.Sim is not { } sim) return;
-        var action = new SimAction(parent_, name_, params_);
+        if (parent?.Sim is not { } sim) return;
+        var action = new SimAction(parent, name, parameters);
         sim.ActionStack.Push(action);
         try
         {
             action._stack = sim.ActionStack.Snapshot();
-            IEventScope[] scopes = [parent_];
+            IEventScope[] scopes = [parent];
             action.PublishEvent("begin", scopes);
-            action_();
+            body();
             action.PublishEvent("end", scopes);
         }
         finally
@@ -141,15 +141,15 @@ public class SimAction : ScriptedObject
     }
 
     /// <inheritdoc cref="Execute(SimObject, string, Dictionary{string, object}, Action)"/>
-    public static void Execute(SimObject? parent_, string name_, Action action_) => Execute(parent_, name_, null, action_);
+    public static void Execute(SimObject? parent, string name, Action body) => Execute(parent, name, null, body);
 
     /// <summary>Tells those scopes that the action begins or ends. Without scopes the event isn't published.</summary>
-    /// <param name="dispatcher_">Takes the place of the simulation.</param>
-    public void PublishEvent(string name_, IEventScope?[]? scopes_, IEventDispatcher? dispatcher_ = null)
+    /// <param name="dispatcher">Takes the place of the simulation.</param>
+    public void PublishEvent(string name, IEventScope?[]? scopes, IEventDispatcher? dispatcher = null)
     {
-        if (scopes_ is null) return;
+        if (scopes is null) return;
         var parameters = new Dictionary<string, object?>(2) { ["action"] = this, ["trigger"] = Trigger };
-        (dispatcher_ ?? _eventDispatcher).Publish(new NamedEvent([$"{name_}_action", $"{name_}_{Name}"], parameters), scopes_);
+        (dispatcher ?? _eventDispatcher).Publish(new NamedEvent([$"{name}_action", $"{name}_{Name}"], parameters), scopes);
     }
 
     public override string ToString() =>

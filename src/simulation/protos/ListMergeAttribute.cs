@@ -8,13 +8,13 @@ namespace CV.Ivra;
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public abstract class ListMergeAttribute : Attribute
 {
-    /// <param name="destination_">The list that takes the items. It is made where it is missing.</param>
-    public void Merge(MemberReference destination_, MemberReference source_)
+    /// <param name="to">The list that takes the items. It is made where it is missing.</param>
+    public void Merge(MemberReference to, MemberReference from)
     {
-        ListMerge policy = GetPolicy(destination_);
-        if (policy == ListMerge.Replace || source_.Value is not IList source) return;
-        if (destination_.Value is not IList destination)
-            destination_.Value = destination = (IList)Activator.CreateInstance(destination_.Type!)!;
+        ListMerge policy = GetPolicy(to);
+        if (policy == ListMerge.Replace || from.Value is not IList source) return;
+        if (to.Value is not IList destination)
+            to.Value = destination = (IList)Activator.CreateInstance(to.Type!)!;
         int place = policy == ListMerge.Prepend ? 0 : destination.Count;
         foreach (object? item in source) destination.Insert(place++, item);
     }
@@ -38,10 +38,10 @@ public sealed class ListMergeReplaceAttribute : ListMergeAttribute
 }
 
 /// <summary>Leaves it to a member beside the list.</summary>
-public sealed class ListMergeMemberAttribute(string member_) : ListMergeAttribute
+public sealed class ListMergeMemberAttribute(string member) : ListMergeAttribute
 {
     protected override ListMerge GetPolicy(MemberReference destination) =>
-        MemberReference.Create(destination.Target, member_).Get<ListMerge>();
+        MemberReference.Create(destination.Target, member).Get<ListMerge>();
 }
 
 public enum ListMerge

@@ -75,7 +75,7 @@ public class ProtoParameterInfo : ProtoNamed
     public bool Required;
     public bool Wild;
 
-    public static new readonly StoredMembers<ProtoParameterInfo> Stored = new(ProtoNamed.Stored, script_: ProtoBase.Stored.Script)
+    public static new readonly StoredMembers<ProtoParameterInfo> Stored = new(ProtoNamed.Stored, script: ProtoBase.Stored.Script)
     {
         { "As", info => ref info.As },
         { "Default", info => ref info.Default },

@@ -9,16 +9,16 @@ namespace CV.Ivra;
 public sealed class ProtoSchemaAttribute : Attribute
 {
     /// <param name="schema_">A path: "@" stands before the name of an attribute, "." before that of an element, and "*" for all.</param>
-    public ProtoSchemaAttribute(string schema_, Parse.As parseAs_)
+    public ProtoSchemaAttribute(string schema_, Parse.As parseAs)
     {
         ArgumentNullException.ThrowIfNull(schema_);
         if (schema_.StartsWith('_') || schema_.Contains("._")) throw new InvalidOperationException("Invalid ProtoSchema: " + schema_);
         Schema = schema_;
-        ParseAs = parseAs_;
+        ParseAs = parseAs;
     }
 
-    public ProtoSchemaAttribute(string schema_, Type parseType_, params Type[] parseTypes_) : this(schema_, Parse.As.Type) =>
-        ParseTypes = [parseType_, .. parseTypes_];
+    public ProtoSchemaAttribute(string schema, Type parseType, params Type[] parseTypes) : this(schema, Parse.As.Type) =>
+        ParseTypes = [parseType, .. parseTypes];
 
     public string Schema { get; }
 
@@ -49,31 +49,31 @@ public static class Parse
 }
 
 [AttributeUsage(AttributeTargets.Class)]
-public sealed class ProtoDefaultAttribute(params Type[] types_) : Attribute
+public sealed class ProtoDefaultAttribute(params Type[] types) : Attribute
 {
-    public IReadOnlyList<Type> Types { get; } = types_;
+    public IReadOnlyList<Type> Types { get; } = types;
 }
 
 [AttributeUsage(AttributeTargets.Class)]
-public sealed class ProtoFinalizeAttribute(int priority_) : Attribute
+public sealed class ProtoFinalizeAttribute(int priority) : Attribute
 {
-    public int Priority { get; } = priority_;
+    public int Priority { get; } = priority;
 }
 
 /// <summary>Whether what a definition inherits is taken over in depth.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Field | AttributeTargets.Property)]
-public sealed class RecursiveImportAttribute(bool value_) : Attribute
+public sealed class RecursiveImportAttribute(bool value) : Attribute
 {
     private static readonly ConcurrentDictionary<Type, bool> _types = new();
 
     public static readonly RecursiveImportAttribute Default = new(true);
 
-    public bool Value { get; } = value_;
+    public bool Value { get; } = value;
 
-    public static void Register<T>(bool recurse_) => _types[typeof(T)] = recurse_;
+    public static void Register<T>(bool recurse) => _types[typeof(T)] = recurse;
 
     /// <summary>Null for a type that isn't registered.</summary>
-    public static bool? Recurse(Type type_) => _types.TryGetValue(type_, out bool recurse) ? recurse : null;
+    public static bool? Recurse(Type type) => _types.TryGetValue(type, out bool recurse) ? recurse : null;
 
-    public static implicit operator bool(RecursiveImportAttribute? attribute_) => attribute_?.Value == true;
+    public static implicit operator bool(RecursiveImportAttribute? attribute) => attribute?.Value == true;
 }

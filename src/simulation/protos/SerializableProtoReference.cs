@@ -34,14 +34,14 @@ public struct SerializableProtoReference : IScriptInspectable, IGettable<IProtoI
 
     public readonly bool ScriptTryGet(object? key, out object? result) => Proto.ScriptTryGet(key, out result);
 
-    readonly void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
+    readonly void ICVSerializable.Serialize(ICVMemberSerializer serializer)
     {
-        if (_serializedID != 0) serializer_.SerializeMember("SerializedID", _serializedID);
+        if (_serializedID != 0) serializer.SerializeMember("SerializedID", _serializedID);
     }
 
-    void ICVSerializable.Deserialize(byte version_, string member_, object? value_)
+    void ICVSerializable.Deserialize(byte version, string member, object? value)
     {
-        if (member_ == "SerializedID") SerializedID = StoredMember.Convert<int>(value_);
+        if (member == "SerializedID") SerializedID = StoredMember.Convert<int>(value);
     }
 
     /// <summary>Equals the definition itself, too.</summary>

@@ -24,7 +24,7 @@ public class Cost : ProtoNamed
     /// <summary>The value that pays.</summary>
     public Expression? Resource;
 
-    public static new readonly StoredMembers<Cost> Stored = new(ProtoNamed.Stored, script_: ProtoBase.Stored.Script)
+    public static new readonly StoredMembers<Cost> Stored = new(ProtoNamed.Stored, script: ProtoBase.Stored.Script)
     {
         { "Amount", "amount", cost => ref cost.Amount },
         { "Costs", cost => ref cost.Costs },
@@ -34,9 +34,9 @@ public class Cost : ProtoNamed
         { "RefContext", cost => ref cost.RefContext },
         { "Resource", "resource", cost => ref cost.Resource },
         new ScriptMembers<Cost>()
-            .Function("apply", cost => cost.ScriptApply, evaluateArgs_: false)
-            .Function("eval", cost => cost.ScriptEvaluate, evaluateArgs_: false)
-            .Function("get_cost_data", cost => cost.ScriptGetCostData, evaluateArgs_: false),
+            .Function("apply", cost => cost.ScriptApply, evaluateArgs: false)
+            .Function("eval", cost => cost.ScriptEvaluate, evaluateArgs: false)
+            .Function("get_cost_data", cost => cost.ScriptGetCostData, evaluateArgs: false),
     };
 
     protected override StoredMembers Members => Stored;

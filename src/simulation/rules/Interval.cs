@@ -5,7 +5,7 @@ using CV.Core;
 namespace CV.Ivra;
 
 /// <summary>A timer that runs the effects of its definition at each tick. Its value is the time until the next one.</summary>
-public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
+public class Interval(IScriptInspectable context, ITimeProvider? timeProvider)
     : Bindable<TimeSpan>, ISerializableValue, IScoped, IScriptInspectable
 {
     private static readonly ScriptMembers<Interval> _members = new ScriptMembers<Interval>(CommonMembers)
@@ -16,7 +16,7 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
         .Value<object?>("skip_if", _ => null);
 
     private readonly IDelayedInvokeScheduler? _scheduler =
-        context_.ScriptGetOrDefault<IDelayedInvokeScheduler>("delayed_invoke_scheduler");
+        context.ScriptGetOrDefault<IDelayedInvokeScheduler>("delayed_invoke_scheduler");
     private string? _scope;
 
     /// <summary>When the next tick is due, by the timer's own clock.</summary>
@@ -43,20 +43,20 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
     private bool IsEnabled => Enabled?.Get() == true;
 
     public override TimeSpan Get() =>
-        timeProvider_ is not null && _nextInvoke > timeProvider_.Now ? _nextInvoke.Value - timeProvider_.Now : TimeSpan.Zero;
+        timeProvider is not null && _nextInvoke > timeProvider.Now ? _nextInvoke.Value - timeProvider.Now : TimeSpan.Zero;
 
-    public bool GetPayload(out object? payload_, bool withMeta_)
+    public bool GetPayload(out object? payload, bool withMeta)
     {
         var parts = new Dictionary<string, object?> { ["invokeKey"] = _invokeKey };
-        if (Frequency is ISerializableValue frequency && frequency.GetPayload(out object? part, withMeta_)) parts["frequency"] = part;
-        if (Enabled is ISerializableValue enabled && enabled.GetPayload(out part, withMeta_)) parts["enabled"] = part;
-        payload_ = parts;
+        if (Frequency is ISerializableValue frequency && frequency.GetPayload(out object? part, withMeta)) parts["frequency"] = part;
+        if (Enabled is ISerializableValue enabled && enabled.GetPayload(out part, withMeta)) parts["enabled"] = part;
+        payload = parts;
         return true;
     }
 
-    public void SetPayload(object? payload_)
+    public void SetPayload(object? payload)
     {
-        if (payload_ is not Dictionary<string, object?> parts) return;
+        if (payload is not Dictionary<string, object?> parts) return;
         // A timer that runs keeps its key: the saved one may be that of another timer.
         if (!_invokeKey.Valid) _invokeKey = parts.GetValueOrDefault("invokeKey") as InvokableKey? ?? default;
         if (parts.TryGetValue("frequency", out object? frequency)) (Frequency as ISerializableValue)?.SetPayload(frequency);
@@ -68,10 +68,10 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
     /// <summary>Starts the timer. A tick that was already scheduled when everything was saved still comes.</summary>
     public void RegisterAndSchedule()
     {
-        if (timeProvider_ is null || _scheduler is null || !context_.OwnerIsAlive()) return;
+        if (timeProvider is null || _scheduler is null || !context.OwnerIsAlive()) return;
         if (!_invokeKey.Valid) _invokeKey = _scheduler.GenerateInvokableKey();
         _scheduler.RegisterInvokable(_invokeKey, _ => OnInvoke());
-        (timeProvider_ as ScaledTimeProvider)?.OnChange.Add(PlanAnew);
+        (timeProvider as ScaledTimeProvider)?.OnChange.Add(PlanAnew);
         Frequency?.OnChange?.Add(ScheduleChanged);
         Enabled?.OnChange?.Add(ScheduleChanged);
         if (IsEnabled && !_scheduler.AnyInvokesScheduled(_invokeKey)) ScheduleNextInvoke();
@@ -79,9 +79,9 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
 
     public void ScheduleNextInvoke()
     {
-        if (_nextInvoke is not null || timeProvider_ is null || _scheduler is null) return;
+        if (_nextInvoke is not null || timeProvider is null || _scheduler is null) return;
         if (Frequency?.Get() is not { } frequency || frequency <= TimeSpan.Zero) return;
-        _nextInvoke = timeProvider_.Now + frequency;
+        _nextInvoke = timeProvider.Now + frequency;
         Plan();
     }
 
@@ -105,18 +105,18 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
     }
 
     /// <summary>Finds the timer's own members, then the names that its effects see.</summary>
-    public bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || context_.ScriptTryGet(key_, out result_);
+    public bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || context.ScriptTryGet(key, out result);
 
     /// <summary>
     /// Asks for a call at the time of the next tick. The scheduler goes by its own clock, beside which the timer's may be slow, fast or stopped.
     /// </summary>
     private void Plan()
     {
-        double rate = timeProvider_ is ScaledTimeProvider clock ? (double)clock.GlobalRate : 1;
+        double rate = timeProvider is ScaledTimeProvider clock ? (double)clock.GlobalRate : 1;
         if (rate <= 0) return;
-        DateTime now = (_scheduler as ITimeProvider ?? timeProvider_)!.Now;
-        double ticks = Math.Ceiling((_nextInvoke!.Value - timeProvider_!.Now).Ticks / rate);
+        DateTime now = (_scheduler as ITimeProvider ?? timeProvider)!.Now;
+        double ticks = Math.Ceiling((_nextInvoke!.Value - timeProvider!.Now).Ticks / rate);
         // Never at once: the call would come from within this one.
         _scheduler!.ScheduleInvoke(now.AddTicks((long)Math.Clamp(ticks, 1, (DateTime.MaxValue - now).Ticks)), _invokeKey, null);
     }
@@ -131,12 +131,12 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
 
     private void OnInvoke()
     {
-        if (!context_.OwnerIsAlive())
+        if (!context.OwnerIsAlive())
         {
             _nextInvoke = null;
             _scheduler!.UnregisterInvokable(_invokeKey);
         }
-        else if (_nextInvoke > timeProvider_!.Now)
+        else if (_nextInvoke > timeProvider!.Now)
         {
             Plan();
         }
@@ -151,7 +151,7 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
     {
         try
         {
-            (ProtoValue as ProtoInterval)?.OnTick?.Execute(context_);
+            (ProtoValue as ProtoInterval)?.OnTick?.Execute(context);
             OnChange.Invoke();
         }
         finally

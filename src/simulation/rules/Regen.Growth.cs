@@ -31,24 +31,24 @@ public partial class Regen
 
     private FixedPointNumber Gain => (_rate ?? (_interval is null && _times is null ? null : _step))?.Get() ?? default;
 
-    public FixedPointNumber At(DateTime time_)
+    public FixedPointNumber At(DateTime time)
     {
-        long gained = GetAccumulated(time_).Raw, step = _pace.Step.Raw;
-        if (step == 0) return GetContinuous(time_);
+        long gained = GetAccumulated(time).Raw, step = _pace.Step.Raw;
+        if (step == 0) return GetContinuous(time);
         long part = gained % step;
         if (part != 0 && part < 0 != step < 0) part += step;
         return base.Value + FixedPointNumber.CreateRaw(gained - part);
     }
 
-    public FixedPointNumber In(TimeSpan time_) => At(Now + time_);
+    public FixedPointNumber In(TimeSpan time) => At(Now + time);
 
-    public FixedPointNumber GetContinuous(DateTime time_) => base.Value + GetAccumulated(time_);
+    public FixedPointNumber GetContinuous(DateTime time) => base.Value + GetAccumulated(time);
 
-    public FixedPointNumber GetAccumulated(DateTime time_)
+    public FixedPointNumber GetAccumulated(DateTime time)
     {
         if (_command is null || _pace.IsByTimes) return default;
         FixedPointNumber whole = _command.FinalValue - base.Value;
-        Int128 elapsed = Math.Max(Math.Min(time_.Ticks, _endTime.Ticks) - SetTime.Ticks, 0), all = (_endTime - SetTime).Ticks;
+        Int128 elapsed = Math.Max(Math.Min(time.Ticks, _endTime.Ticks) - SetTime.Ticks, 0), all = (_endTime - SetTime).Ticks;
         if (all <= 0) return whole;
         if (_pace.Step.Raw == 0 || _pace.Interval <= TimeSpan.Zero) return FixedPointNumber.CreateRaw((long)(whole.Raw * elapsed / all));
         return Limit(elapsed / _pace.Interval.Ticks * _pace.Step.Raw, whole);
@@ -58,10 +58,10 @@ public partial class Regen
     public TimeSpan? Next() => _command is null ? null : Until(Value + (_step?.Get() ?? FixedPointNumber.One));
 
     /// <summary>The time until the number is this. Null when it never is.</summary>
-    public TimeSpan? Until(FixedPointNumber value_)
+    public TimeSpan? Until(FixedPointNumber value)
     {
-        if (Min is not null && value_ < Min.Get() || Max is not null && value_ > Max.Get()) return null;
-        FixedPointNumber missing = value_ - Continuous, gain = Gain;
+        if (Min is not null && value < Min.Get() || Max is not null && value > Max.Get()) return null;
+        FixedPointNumber missing = value - Continuous, gain = Gain;
         if (gain.Raw == 0) return null;
         try
         {
@@ -104,12 +104,12 @@ public partial class Regen
         }
     }
 
-    public void Start(DateTime endTime_, FixedPointNumber finalValue_)
+    public void Start(DateTime endTime, FixedPointNumber finalValue)
     {
         if (_command is null) _command = new Command();
         else _commands.Withdraw(_command);
-        (_command.Regen, _command.FinalValue, _endTime) = (new WeakRef<Regen>(this), finalValue_, endTime_);
-        _commands.QueueCommand(_command, endTime_);
+        (_command.Regen, _command.FinalValue, _endTime) = (new WeakRef<Regen>(this), finalValue, endTime);
+        _commands.QueueCommand(_command, endTime);
     }
 
     public void Cancel()
@@ -154,10 +154,10 @@ public partial class Regen
     }
 
     /// <summary>Always starts the growth anew, and tells of it without the previous value.</summary>
-    protected override void SetValue(FixedPointNumber value_, bool onChange_)
+    protected override void SetValue(FixedPointNumber value, bool onChange)
     {
         // The constructor of the base class comes by before there is a clock.
-        base.SetValue(value_, onChange_ && _time is null);
+        base.SetValue(value, onChange && _time is null);
         if (_time is null) return;
         SetTime = Now;
         ConditionallyStart();
@@ -234,9 +234,9 @@ public partial class Regen
 
         protected override StoredMembers Members => Stored;
 
-        public override void OnProcess(ISimCommandQueue sim_)
+        public override void OnProcess(ISimCommandQueue queue)
         {
-            base.OnProcess(sim_);
+            base.OnProcess(queue);
             Regen?.Target?.Complete(this);
         }
     }

@@ -44,14 +44,14 @@ public partial class Regen : Clamped<FixedPointNumber>
     private readonly IScriptInspectable? _context;
     private object?[]? _kept;
 
-    /// <param name="context_">Tells whose number it is. One whose owner is gone stays as it is.</param>
-    public Regen(ITimeProvider? timeProvider_, ISimCommandQueue? simCommandQueue_, IScriptInspectable? context_ = null) : base(null, null)
+    /// <param name="context">Tells whose number it is. One whose owner is gone stays as it is.</param>
+    public Regen(ITimeProvider? timeProvider_, ISimCommandQueue? simCommandQueue_, IScriptInspectable? context = null) : base(null, null)
     {
         ArgumentNullException.ThrowIfNull(timeProvider_);
         ArgumentNullException.ThrowIfNull(simCommandQueue_);
-        (_time, _commands, _context) = (timeProvider_, simCommandQueue_, context_);
+        (_time, _commands, _context) = (timeProvider_, simCommandQueue_, context);
         SetTime = Now;
-        _isRetired = !context_.OwnerIsAlive();
+        _isRetired = !context.OwnerIsAlive();
     }
 
     /// <summary>The ways to grow. The number has the one that was set last.</summary>
@@ -132,27 +132,27 @@ public partial class Regen : Clamped<FixedPointNumber>
 
     private object?[] Parameters => [_regenMax, _rate, _per, _step, _interval];
 
-    public override bool GetPayload(out object? payload_, bool withMeta_)
+    public override bool GetPayload(out object? result, bool withMeta)
     {
         var parts = new Dictionary<string, object?>();
-        if (base.GetPayload(out object? basePayload, withMeta_)) parts["base"] = basePayload;
+        if (base.GetPayload(out object? basePayload, withMeta)) parts["base"] = basePayload;
         parts["setTime"] = SetTime.Ticks;
         foreach ((string name, object? part) in _parameterNames.Zip(Parameters))
         {
-            if (part is ISerializableValue saved && saved.GetPayload(out object? payload, withMeta_)) parts[name] = payload;
+            if (part is ISerializableValue saved && saved.GetPayload(out object? payload, withMeta)) parts[name] = payload;
         }
         if (_command is not null)
         {
             parts["command"] = _command;
             parts["endTime"] = _endTime;
         }
-        payload_ = parts;
+        result = parts;
         return true;
     }
 
-    public override void SetPayload(object? payload_)
+    public override void SetPayload(object? saved)
     {
-        if (payload_ is not Dictionary<string, object?> parts) return;
+        if (saved is not Dictionary<string, object?> parts) return;
         // Each of them starts the growth anew, so they come before the time from which it counts.
         foreach ((string name, object? part) in _parameterNames.Zip(Parameters))
         {
@@ -167,7 +167,7 @@ public partial class Regen : Clamped<FixedPointNumber>
         Resume(parts.GetValueOrDefault("command") as Command, parts.GetValueOrDefault("endTime") as DateTime? ?? default);
     }
 
-    public override bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, ref _kept, key_, out result_);
+    public override bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, ref _kept, key, out result);
 
     private void Replace<T>(ref IBindable<T>? part, IBindable<T>? newPart, Way? way = null)
     {

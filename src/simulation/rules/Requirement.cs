@@ -33,7 +33,7 @@ public class Requirement : ProtoBreakIf, IScriptInspectable
         { "Ref", requirement => ref requirement.Ref },
         { "ReqOp", requirement => ref requirement.ReqOp },
         { "Requirements", "requirements", requirement => ref requirement.Requirements },
-        new ScriptMembers<Requirement>().Function("eval", requirement => requirement.ScriptEvaluate, evaluateArgs_: false),
+        new ScriptMembers<Requirement>().Function("eval", requirement => requirement.ScriptEvaluate, evaluateArgs: false),
     };
 
     protected override StoredMembers Members => Stored;

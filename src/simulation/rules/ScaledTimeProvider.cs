@@ -22,17 +22,17 @@ public class ScaledTimeProvider : IGettable<DateTime>, ITimeProvider, IBindable,
     private DateTime _rateSetParent;
     private DateTime _rateSetLocal;
 
-    public ScaledTimeProvider(ITimeProvider time_) : this(time_, FixedPointNumber.One)
+    public ScaledTimeProvider(ITimeProvider time) : this(time, FixedPointNumber.One)
     {
     }
 
-    public ScaledTimeProvider(ITimeProvider time_, FixedPointNumber rate_)
+    public ScaledTimeProvider(ITimeProvider time_, FixedPointNumber rate)
     {
         ArgumentNullException.ThrowIfNull(time_);
         _time = time_;
-        _prevRate = rate_;
+        _prevRate = rate;
         _rateSetParent = _rateSetLocal = time_.Now;
-        Rate = new ModifiedValue<FixedPointNumber>(rate_, "UX");
+        Rate = new ModifiedValue<FixedPointNumber>(rate, "UX");
         OnChange.Add(OnRateSet);
         AddDependency(time_ as ScaledTimeProvider);
         AddDependency(Rate);
@@ -55,11 +55,11 @@ public class ScaledTimeProvider : IGettable<DateTime>, ITimeProvider, IBindable,
 
     object? IGettable.Get() => Now;
 
-    public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 
-    public bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, key_, out result_);
+    public bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
 
     private DateTime At(DateTime parent) =>
         _rateSetLocal + TimeUtils.FromMilliseconds((parent - _rateSetParent).TotalMilliseconds * (double)_prevRate);

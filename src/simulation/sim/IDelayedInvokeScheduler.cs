@@ -8,14 +8,14 @@ public interface IDelayedInvokeScheduler
     InvokableKey GenerateInvokableKey();
 
     /// <summary>Takes the place of the callback that had this key. Null only removes that one.</summary>
-    void RegisterInvokable(InvokableKey key_, Action<object?[]?>? action_);
+    void RegisterInvokable(InvokableKey key, Action<object?[]?>? action);
 
     /// <summary>Lets go of the callback. What is still scheduled for it comes to nothing.</summary>
-    void UnregisterInvokable(InvokableKey key_);
+    void UnregisterInvokable(InvokableKey key);
 
-    bool AnyInvokesScheduled(InvokableKey key_);
+    bool AnyInvokesScheduled(InvokableKey key);
 
-    void ScheduleInvoke(DateTime callAt_, InvokableKey key_, object?[]? parameters_);
+    void ScheduleInvoke(DateTime callAt, InvokableKey key, object?[]? parameters);
 
-    void CancelAllInvokes(InvokableKey key_);
+    void CancelAllInvokes(InvokableKey key);
 }

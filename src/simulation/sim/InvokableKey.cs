@@ -16,9 +16,9 @@ public struct InvokableKey : ICVSerializableValue, IEquatable<InvokableKey>, ICo
 
     public readonly InvokableKey Next() => new() { _rawKey = _rawKey + 1 };
 
-    public readonly void Serialize(BinaryWriter writer_) => writer_.Write(_rawKey);
+    public readonly void Serialize(BinaryWriter writer) => writer.Write(_rawKey);
 
-    public void Deserialize(BinaryReader reader_) => _rawKey = reader_.ReadInt64();
+    public void Deserialize(BinaryReader reader) => _rawKey = reader.ReadInt64();
 
     public readonly bool Equals(InvokableKey other) => _rawKey == other._rawKey;
 

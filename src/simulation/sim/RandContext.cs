@@ -13,9 +13,9 @@ public class RandContext : IScriptInspectable
         .Function("choose", it => it.Choose)
         .Function("choose_n", it => it.ChooseN)
         .Function("irange", it => it.IntRange)
-        .Function("potential", it => it.Potential, evaluateArgs_: false)
+        .Function("potential", it => it.Potential, evaluateArgs: false)
         .Function("range", it => it.Range)
-        .Function("roll", it => it.Roll, evaluateArgs_: false)
+        .Function("roll", it => it.Roll, evaluateArgs: false)
         .Function("shuffle", it => it.Shuffle)
         .Function("some", it => it.Some)
         .Function("weights", it => it.Weights);
@@ -68,7 +68,7 @@ public class RandContext : IScriptInspectable
 }
 
 /// <summary>A random generator as scripts see it: its functions and its state.</summary>
-public sealed class RandomInspector(Random rand_) : Inspector<Random>(rand_)
+public sealed class RandomInspector(Random rand) : Inspector<Random>(rand)
 {
     private static readonly ScriptMembers<RandomInspector> _members = new ScriptMembers<RandomInspector>()
         .Function("advance_seed", it => it.AdvanceSeed)
@@ -79,8 +79,8 @@ public sealed class RandomInspector(Random rand_) : Inspector<Random>(rand_)
 
     protected override ScriptMembers Members => _members;
 
-    protected override bool TryGet(object? key_, out object? result_) =>
-        (_context ??= new RandContext(Value)).ScriptTryGet(key_, out result_);
+    protected override bool TryGet(object? key, out object? result) =>
+        (_context ??= new RandContext(Value)).ScriptTryGet(key, out result);
 
     /// <summary>Draws so many times and gives the seed that is reached.</summary>
     private long AdvanceSeed(int count = 1)

@@ -28,27 +28,27 @@ public class SimCommand : StoredObject
         CVLinkedList<TimeStampedCommand<SimCommand>>.RegisterTypes(typeRegistry);
     }
 
-    /// <param name="sim_">The simulation itself, where the command needs more of it than its queue.</param>
-    public virtual void OnProcess(ISimCommandQueue sim_)
+    /// <param name="queue">The simulation itself, where the command needs more of it than its queue.</param>
+    public virtual void OnProcess(ISimCommandQueue queue)
     {
     }
 
     public virtual string GetName() => GetType().Name;
 
-    internal void TakePlace(CommandNode place_)
+    internal void TakePlace(CommandNode place)
     {
         HadMorePlaces |= Place?.List is not null;
-        Place = place_;
+        Place = place;
     }
 }
 
 /// <summary>A place in the queue of a simulation.</summary>
 public struct TimeStampedCommand<T> : ICVSerializable, IComparable<TimeStampedCommand<T>> where T : SimCommand
 {
-    public TimeStampedCommand(DateTime time_, T command_)
+    public TimeStampedCommand(DateTime time, T command_)
     {
         ArgumentNullException.ThrowIfNull(command_);
-        (Time, Command) = (time_, command_);
+        (Time, Command) = (time, command_);
     }
 
     public DateTime Time { get; private set; }
@@ -57,23 +57,23 @@ public struct TimeStampedCommand<T> : ICVSerializable, IComparable<TimeStampedCo
 
     public readonly int CompareTo(TimeStampedCommand<T> other) => Time.CompareTo(other.Time);
 
-    readonly void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
+    readonly void ICVSerializable.Serialize(ICVMemberSerializer serializer)
     {
-        if (Command is not null) serializer_.SerializeMember("Command", Command);
-        if (Time != default) serializer_.SerializeMember("Time", Time);
+        if (Command is not null) serializer.SerializeMember("Command", Command);
+        if (Time != default) serializer.SerializeMember("Time", Time);
     }
 
-    void ICVSerializable.Deserialize(byte version_, string member_, object? value_)
+    void ICVSerializable.Deserialize(byte version, string member, object? value)
     {
-        if (member_ == "Command") Command = StoredMember.Convert<T>(value_);
-        else if (member_ == "Time") Time = StoredMember.Convert<DateTime>(value_);
+        if (member == "Command") Command = StoredMember.Convert<T>(value);
+        else if (member == "Time") Time = StoredMember.Convert<DateTime>(value);
     }
 }
 
 /// <summary>Takes what is to happen in a simulation at a later time.</summary>
 public interface ISimCommandQueue
 {
-    void QueueCommand(SimCommand command_, DateTime time_);
+    void QueueCommand(SimCommand command_, DateTime time);
 
     bool IsQueued(SimCommand command_);
 

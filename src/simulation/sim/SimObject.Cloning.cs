@@ -12,11 +12,11 @@ public partial class SimObject
     /// <summary>
     /// A copy with its children. They get ids and timers of their own, and nothing queued. The copy is the last child of the same parent.
     /// </summary>
-    /// <param name="newSim_">Takes the copy of a root. Without it, the copy stays in the same simulation.</param>
-    public SimObject? Clone(Simulation? newSim_)
+    /// <param name="newSim">Takes the copy of a root. Without it, the copy stays in the same simulation.</param>
+    public SimObject? Clone(Simulation? newSim)
     {
         if (Transient) throw new InvalidOperationException("Cannot clone transient sim objects!");
-        if (newSim_ is not null && _parent is not null)
+        if (newSim is not null && _parent is not null)
             throw new InvalidOperationException("Cannot clone a SimObject with a parent into a new sim.");
 
         var known = new Dictionary<object, object?>();
@@ -24,8 +24,8 @@ public partial class SimObject
         {
             if (exclude is not null) known[exclude] = exclude;
         }
-        if (newSim_ is not null && _sim is not null) known[_sim] = newSim_;
-        Simulation sim = newSim_ ?? _sim ?? throw new InvalidOperationException("Cannot clone a SimObject that was removed.");
+        if (newSim is not null && _sim is not null) known[_sim] = newSim;
+        Simulation sim = newSim ?? _sim ?? throw new InvalidOperationException("Cannot clone a SimObject that was removed.");
 
         var keys = new Dictionary<InvokableKey, InvokableKey>();
         SimObject copy = CVCloner.Clone(this, SerializableTypes.Instance, known, Replace)!;
@@ -61,10 +61,10 @@ public partial class SimObject
                     return true;
                 // A token of another object is shared: whatever ends with that object ends for the copy, too.
                 case SerializableCallbackToken token when !HasToken(token):
-                    if (newSim_ is null) replacement = token;
+                    if (newSim is null) replacement = token;
                     return true;
                 case SimObject other when other != this && !IsAncestorOf(other):
-                    if (newSim_ is null) replacement = other;
+                    if (newSim is null) replacement = other;
                     return true;
                 default:
                     return original is BindableList<QueuedActionCommand>;

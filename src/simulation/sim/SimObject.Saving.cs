@@ -83,13 +83,13 @@ public partial class SimObject
     }
 
     /// <summary>Called for a child that can't be completed. Returning accepts that.</summary>
-    protected virtual void OnChildPostDeserializeFailure(SimObject child_, Exception error_) =>
-        throw new InvalidOperationException($"Failed to PostDeserialize: {child_}", error_);
+    protected virtual void OnChildPostDeserializeFailure(SimObject child, Exception error) =>
+        throw new InvalidOperationException($"Failed to PostDeserialize: {child}", error);
 
     /// <summary>Lets scripts read an object that was removed. It is completed when they do.</summary>
-    internal void Remember(Simulation formerSim_)
+    internal void Remember(Simulation formerSim)
     {
-        _formerSim = formerSim_;
+        _formerSim = formerSim;
         FindProto();
     }
 

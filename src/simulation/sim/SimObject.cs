@@ -30,20 +30,20 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     }
 
     /// <summary>Registers the object. It is ready for use after <see cref="Initialize"/>.</summary>
-    public SimObject(Simulation sim_, SimObject? parent_, ProtoSimObject? proto_, Dictionary<string, object?>? params_)
+    public SimObject(Simulation sim_, SimObject? parent_, ProtoSimObject? proto, Dictionary<string, object?>? parameters)
     {
         ArgumentNullException.ThrowIfNull(sim_);
         if (!sim_.Processing) throw new InvalidOperationException("!sim_.Processing");
         if (parent_ is not null && parent_.Sim != sim_) throw new ArgumentException("parent_ is in a different sim_");
-        (_sim, _parent, Proto, _persistedParams) = (sim_, parent_, proto_, params_.CopyOrNull());
+        (_sim, _parent, Proto, _persistedParams) = (sim_, parent_, proto, parameters.CopyOrNull());
         if (Transient) return;
         Simulation.SanitizeParams(_persistedParams, true);
         _instanceID = sim_.AddSimObject(this);
     }
 
-    public static SimObject Create(Simulation sim_, SimObject? parent_, ProtoSimObject? proto_, Dictionary<string, object?>? params_)
+    public static SimObject Create(Simulation sim, SimObject? parent, ProtoSimObject? proto, Dictionary<string, object?>? parameters)
     {
-        var created = new SimObject(sim_, parent_, proto_, params_);
+        var created = new SimObject(sim, parent, proto, parameters);
         created.Initialize();
         return created;
     }
@@ -77,7 +77,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     public Context? Context { get; private set; }
 
     /// <summary>The default also stands in for a value that doesn't convert.</summary>
-    public T? Param<T>(string name_, T? default_ = default) => Params.GetOrDefaultAs(name_, default_);
+    public T? Param<T>(string name, T? fallback = default) => Params.GetOrDefaultAs(name, fallback);
 
     /// <summary>Makes a new object ready for use, and its parent's child.</summary>
     public virtual void Initialize()
@@ -117,10 +117,10 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         OnChildAdded(child_);
     }
 
-    public virtual void RemoveChild(SimObject child_)
+    public virtual void RemoveChild(SimObject child)
     {
-        if (_children?.Remove(child_) != true) throw new InvalidOperationException("Attempting to remove object not in child list.");
-        OnChildRemoved(child_);
+        if (_children?.Remove(child) != true) throw new InvalidOperationException("Attempting to remove object not in child list.");
+        OnChildRemoved(child);
     }
 
     public bool IsAncestorOf(SimObject object_)
@@ -147,11 +147,11 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         }
     }
 
-    /// <param name="specificTime_">Comes before a delay.</param>
-    public void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
+    /// <param name="specificTime">Comes before a delay.</param>
+    public void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? lifetime)
     {
         if (_sim is null) return;
-        if ((specificTime_ is null ? delay_ : specificTime_ - _sim.Now) is { } delay) _sim.SetSimObjectLifetime(this, delay);
+        if ((specificTime is null ? lifetime : specificTime - _sim.Now) is { } delay) _sim.SetSimObjectLifetime(this, delay);
         else Remove();
     }
 
@@ -193,12 +193,12 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         }
     }
 
-    public void StartSession(object? sessionData_)
+    public void StartSession(object? sessionData)
     {
-        OnSessionStart(sessionData_);
+        OnSessionStart(sessionData);
         _children?.ForEach(child =>
         {
-            if (child._sim is not null && child._parent == this) child.StartSession(sessionData_);
+            if (child._sim is not null && child._parent == this) child.StartSession(sessionData);
         });
     }
 
@@ -261,15 +261,15 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     {
     }
 
-    protected virtual void OnChildAdded(SimObject child_)
+    protected virtual void OnChildAdded(SimObject added)
     {
     }
 
-    protected virtual void OnChildRemoved(SimObject child_)
+    protected virtual void OnChildRemoved(SimObject removed)
     {
     }
 
-    protected virtual void OnSessionStart(object? sessionData_)
+    protected virtual void OnSessionStart(object? sessionData)
     {
     }
 
@@ -278,16 +278,16 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     }
 
     /// <summary>Adds what a copy shares with the object.</summary>
-    protected virtual List<object?> GetCloneExcludes(SimObject root_, List<object?>? excludes_)
+    protected virtual List<object?> GetCloneExcludes(SimObject root, List<object?>? excludes)
     {
         RuntimeHelpers.EnsureSufficientExecutionStack();
-        excludes_ ??= [];
-        excludes_.Add(_sim);
-        _children?.ForEach(child => child.GetCloneExcludes(root_, excludes_));
-        return excludes_;
+        excludes ??= [];
+        excludes.Add(_sim);
+        _children?.ForEach(child => child.GetCloneExcludes(root, excludes));
+        return excludes;
     }
 
-    protected virtual void OnPostCloned(SimObject clone_)
+    protected virtual void OnPostCloned(SimObject copy)
     {
     }
 
@@ -313,12 +313,12 @@ public interface IDelayedRemovable
     /// <summary>False once it has been removed, for those that know.</summary>
     bool IsAlive => true;
 
-    void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_);
+    void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay);
 }
 
 public static class DelayedRemovableExtensions
 {
     /// <summary>Whether there still is the object whose scripts see the scope.</summary>
-    public static bool OwnerIsAlive(this IScriptInspectable? context_) =>
-        context_.ScriptGetOrDefault<object>("this") is not IDelayedRemovable { IsAlive: false };
+    public static bool OwnerIsAlive(this IScriptInspectable? context) =>
+        context.ScriptGetOrDefault<object>("this") is not IDelayedRemovable { IsAlive: false };
 }

@@ -19,7 +19,7 @@ public class SimRand : Random
     {
     }
 
-    public SimRand(Simulation sim_, long seed_) : base(seed_)
+    public SimRand(Simulation sim_, long seed) : base(seed)
     {
         ArgumentNullException.ThrowIfNull(sim_);
         _sim = sim_;
@@ -57,13 +57,13 @@ public class SimRand : Random
     /// </summary>
     internal static IDisposable Rehearse() => new Rehearsal();
 
-    public void UpdateSeed(long newSeed_)
+    public void UpdateSeed(long newSeed)
     {
         if (!_sim!.RandChangesAreValid) throw new RandAdvanceException("Sim is in a state where changing Random is invalid.");
-        CurrentSeed = newSeed_;
+        CurrentSeed = newSeed;
     }
 
-    public class RandAdvanceException(string message_) : Exception(message_);
+    public class RandAdvanceException(string message) : Exception(message);
 
     private sealed class Rehearsal : IDisposable
     {

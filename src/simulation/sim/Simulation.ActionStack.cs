@@ -16,19 +16,19 @@ public partial class Simulation
         {
         }
 
-        private SimActionStack(List<SimAction> actions_) => _actions = actions_;
+        private SimActionStack(List<SimAction> actions) => _actions = actions;
 
         public int Count => _actions.Count;
 
         /// <summary>Below zero it counts from the end. Null out of range.</summary>
-        public SimAction? this[int index_] => _actions.ElementAtOrDefault(index_ < 0 ? index_ + Count : index_);
+        public SimAction? this[int index] => _actions.ElementAtOrDefault(index < 0 ? index + Count : index);
 
         /// <summary>The last one of that name. Null when there is none.</summary>
-        public SimAction? this[string name_] => _actions.FindLast(action => action.Name == name_);
+        public SimAction? this[string name] => _actions.FindLast(action => action.Name == name);
 
-        public void Push(SimAction action_)
+        public void Push(SimAction action)
         {
-            _actions.Add(action_);
+            _actions.Add(action);
             _text = null;
         }
 

@@ -17,27 +17,27 @@ public partial class Simulation
         return key;
     }
 
-    public void RegisterInvokable(InvokableKey key_, Action<object?[]?>? action_)
+    public void RegisterInvokable(InvokableKey key, Action<object?[]?>? action)
     {
-        if (action_ is null) _registeredInvokables.Remove(key_);
-        else _registeredInvokables[key_] = action_;
-        SkipKey(key_);
+        if (action is null) _registeredInvokables.Remove(key);
+        else _registeredInvokables[key] = action;
+        SkipKey(key);
     }
 
-    public void UnregisterInvokable(InvokableKey key_) => _registeredInvokables.Remove(key_);
+    public void UnregisterInvokable(InvokableKey key) => _registeredInvokables.Remove(key);
 
-    public Action<object?[]?>? GetRegisteredInvokable(InvokableKey key_) => _registeredInvokables.GetValueOrDefault(key_);
+    public Action<object?[]?>? GetRegisteredInvokable(InvokableKey key) => _registeredInvokables.GetValueOrDefault(key);
 
-    public bool AnyInvokesScheduled(InvokableKey key_) => _simCommands.Any(entry => entry.Command is DelayedInvokeCommand invoke && invoke.Key == key_);
+    public bool AnyInvokesScheduled(InvokableKey key) => _simCommands.Any(entry => entry.Command is DelayedInvokeCommand invoke && invoke.Key == key);
 
     /// <summary>Has the callback of the key called at a time; at once, if that is past.</summary>
-    public void ScheduleInvoke(DateTime callAt_, InvokableKey key_, object?[]? parameters_)
+    public void ScheduleInvoke(DateTime callAt, InvokableKey key, object?[]? parameters)
     {
-        if (callAt_ <= Now) GetRegisteredInvokable(key_)?.Invoke(parameters_);
-        else QueueCommand(new DelayedInvokeCommand(key_, parameters_), callAt_);
+        if (callAt <= Now) GetRegisteredInvokable(key)?.Invoke(parameters);
+        else QueueCommand(new DelayedInvokeCommand(key, parameters), callAt);
     }
 
-    public void CancelAllInvokes(InvokableKey key_) => _simCommands.Remove(entry => entry.Command is DelayedInvokeCommand invoke && invoke.Key == key_);
+    public void CancelAllInvokes(InvokableKey key) => _simCommands.Remove(entry => entry.Command is DelayedInvokeCommand invoke && invoke.Key == key);
 
     /// <summary>Never gives away a key that something saved has: new ones begin at the clock, which may have been set back since.</summary>
     private void SkipKey(InvokableKey key)
@@ -60,13 +60,13 @@ public partial class Simulation
         {
         }
 
-        public DelayedInvokeCommand(InvokableKey key_, object?[]? parameters_) =>
-            (_key, _parameters) = (key_, (object?[]?)Sanitize(parameters_));
+        public DelayedInvokeCommand(InvokableKey key, object?[]? parameters) =>
+            (_key, _parameters) = (key, (object?[]?)Sanitize(parameters));
 
         public InvokableKey Key => _key;
 
         protected override StoredMembers Members => Stored;
 
-        public override void OnProcess(ISimCommandQueue sim_) => ((Simulation)sim_).GetRegisteredInvokable(_key)?.Invoke(_parameters);
+        public override void OnProcess(ISimCommandQueue queue) => ((Simulation)queue).GetRegisteredInvokable(_key)?.Invoke(_parameters);
     }
 }

@@ -22,12 +22,12 @@ public partial class Simulation
     /// <summary>The objects without a parent.</summary>
     public CVLinkedList<SimObject> Roots => _roots ??= new();
 
-    public SimObject? GetSimObjectByID(int id_) => _simObjectsByID.GetOrDefault(id_);
+    public SimObject? GetSimObjectByID(int id) => _simObjectsByID.GetOrDefault(id);
 
     /// <summary>Null for an id that no object has. An object of another type is an error.</summary>
-    public T? GetSimObjectByIDAs<T>(int id_) where T : SimObject => (T?)GetSimObjectByID(id_);
+    public T? GetSimObjectByIDAs<T>(int id) where T : SimObject => (T?)GetSimObjectByID(id);
 
-    public T? GetOrDefaultSimObjectByIDAs<T>(int id_, T? default_ = null) where T : SimObject => GetSimObjectByID(id_) as T ?? default_;
+    public T? GetOrDefaultSimObjectByIDAs<T>(int id, T? fallback = null) where T : SimObject => GetSimObjectByID(id) as T ?? fallback;
 
     /// <summary>Gives the object's id.</summary>
     public virtual int AddSimObject(SimObject object_)
@@ -41,61 +41,61 @@ public partial class Simulation
         return id;
     }
 
-    public virtual void RemoveSimObject(SimObject object_)
+    public virtual void RemoveSimObject(SimObject simObject)
     {
-        CheckRemoval(object_);
-        Forget(object_);
-        Announce(object_, false);
+        CheckRemoval(simObject);
+        Forget(simObject);
+        Announce(simObject, false);
     }
 
     /// <summary>Null for a lifetime that is over already.</summary>
     public SimObject? CreateSimObject(
-        TimeSpan? lifetime_, ProtoSimObject proto_, SimObject? parent_ = null, Dictionary<string, object?>? params_ = null)
+        TimeSpan? lifetime, ProtoSimObject proto_, SimObject? parent = null, Dictionary<string, object?>? parameters = null)
     {
         ArgumentNullException.ThrowIfNull(proto_);
-        return CreateSimObject(lifetime_, proto_, () => proto_.Instantiate(parent_, this, params_));
+        return CreateSimObject(lifetime, proto_, () => proto_.Instantiate(parent, this, parameters));
     }
 
     /// <inheritdoc cref="CreateSimObject(TimeSpan?, ProtoSimObject, SimObject, Dictionary{string, object})"/>
     public SimObject? CreateSimObject(
-        TimeSpan? lifetime_, GeneratedScriptedObject generated_, SimObject? parent_ = null, Dictionary<string, object?>? params_ = null)
+        TimeSpan? lifetime, GeneratedScriptedObject generated_, SimObject? parent = null, Dictionary<string, object?>? parameters = null)
     {
         ArgumentNullException.ThrowIfNull(generated_);
-        return CreateSimObject(lifetime_, generated_, () => generated_.Instantiate(parent_, this, params_));
+        return CreateSimObject(lifetime, generated_, () => generated_.Instantiate(parent, this, parameters));
     }
 
     /// <summary>Null for an object that comes later.</summary>
     public SimObject? ScheduleSimObject(
-        Schedule schedule_, ProtoSimObject proto_, SimObject? parent_, Dictionary<string, object?>? params_)
+        Schedule schedule, ProtoSimObject proto, SimObject? parent, Dictionary<string, object?>? parameters)
     {
-        if (!Processing) throw new InvalidOperationException($"Scheduling a SimObject ({proto_}) while not processing!");
-        TimeSpan? lifetime = schedule_.Duration(Now);
-        if (schedule_.Start(Now) is not { } start || start <= Now) return CreateSimObject(lifetime, proto_, parent_, params_);
-        QueueCommand(new CreateSimObjectCommand(lifetime, proto_, parent_, params_), start);
+        if (!Processing) throw new InvalidOperationException($"Scheduling a SimObject ({proto}) while not processing!");
+        TimeSpan? lifetime = schedule.Duration(Now);
+        if (schedule.Start(Now) is not { } start || start <= Now) return CreateSimObject(lifetime, proto, parent, parameters);
+        QueueCommand(new CreateSimObjectCommand(lifetime, proto, parent, parameters), start);
         return null;
     }
 
     /// <summary>Takes the place of an earlier lifetime. False when the object is gone at once.</summary>
-    public bool SetSimObjectLifetime(SimObject? object_, TimeSpan lifetime_)
+    public bool SetSimObjectLifetime(SimObject? simObject, TimeSpan lifetime)
     {
-        if (!Processing) throw new InvalidOperationException($"Setting the lifetime of a SimObject ({object_}) while not Processing!");
-        if (object_ is null) return false;
-        if (object_.Transient) throw new InvalidOperationException($"Cannot set the lifetime of a Transient SimObject ({object_})");
-        CancelRemoval(object_);
-        if (lifetime_ <= TimeSpan.Zero)
+        if (!Processing) throw new InvalidOperationException($"Setting the lifetime of a SimObject ({simObject}) while not Processing!");
+        if (simObject is null) return false;
+        if (simObject.Transient) throw new InvalidOperationException($"Cannot set the lifetime of a Transient SimObject ({simObject})");
+        CancelRemoval(simObject);
+        if (lifetime <= TimeSpan.Zero)
         {
-            object_.Remove();
+            simObject.Remove();
             return false;
         }
-        var command = new RemoveSimObjectCommand(object_, Now + lifetime_);
-        (_scheduledSimObjectRemoveCommands ??= [])[object_] = command;
+        var command = new RemoveSimObjectCommand(simObject, Now + lifetime);
+        (_scheduledSimObjectRemoveCommands ??= [])[simObject] = command;
         QueueCommand(command, command.RemovalTime);
         return true;
     }
 
-    public DateTime? GetQueuedRemovalTime(SimObject object_) => _scheduledSimObjectRemoveCommands.GetOrDefault(object_)?.RemovalTime;
+    public DateTime? GetQueuedRemovalTime(SimObject simObject) => _scheduledSimObjectRemoveCommands.GetOrDefault(simObject)?.RemovalTime;
 
-    public void UnregisterSimObjectRemovalCommand(SimObject object_) => _scheduledSimObjectRemoveCommands?.Remove(object_);
+    public void UnregisterSimObjectRemovalCommand(SimObject simObject) => _scheduledSimObjectRemoveCommands?.Remove(simObject);
 
     internal void CheckRemoval(SimObject object_)
     {
@@ -105,24 +105,24 @@ public partial class Simulation
             throw new InvalidOperationException("Removing a SimObject that isn't in the Simulation");
     }
 
-    internal void Forget(SimObject object_)
+    internal void Forget(SimObject simObject)
     {
-        if (object_.Parent is null) _roots?.Remove(object_);
-        if (object_.Transient) return;
-        _simObjectsByID!.Remove(object_.InstanceID);
-        CancelRemoval(object_);
+        if (simObject.Parent is null) _roots?.Remove(simObject);
+        if (simObject.Transient) return;
+        _simObjectsByID!.Remove(simObject.InstanceID);
+        CancelRemoval(simObject);
         if (_simObjectsByID.Count == 0) RestartIDs();
     }
 
     /// <summary>Adds an object that has lost its parent to the roots, or removes one that has got a parent.</summary>
-    internal void SetIsRoot(SimObject object_, bool isRoot_)
+    internal void SetIsRoot(SimObject simObject, bool isRoot)
     {
-        if (!isRoot_) _roots?.Remove(object_);
-        else if (!Roots.Contains(object_)) Roots.AddLast(object_);
+        if (!isRoot) _roots?.Remove(simObject);
+        else if (!Roots.Contains(simObject)) Roots.AddLast(simObject);
     }
 
     /// <summary>Tells who watches the simulation that an object came or went.</summary>
-    internal void Announce(SimObject object_, bool isNew_) => (isNew_ ? OnSimObjectAdded : OnSimObjectRemoved)?.Invoke(object_);
+    internal void Announce(SimObject simObject, bool isNew) => (isNew ? OnSimObjectAdded : OnSimObjectRemoved)?.Invoke(simObject);
 
     private SimObject? CreateSimObject(TimeSpan? lifetime, object what, Func<SimObject?> create)
     {
@@ -134,9 +134,9 @@ public partial class Simulation
         return created;
     }
 
-    private void CancelRemoval(SimObject object_)
+    private void CancelRemoval(SimObject simObject)
     {
-        if (_scheduledSimObjectRemoveCommands?.Remove(object_, out RemoveSimObjectCommand? command) == true) Withdraw(command);
+        if (_scheduledSimObjectRemoveCommands?.Remove(simObject, out RemoveSimObjectCommand? command) == true) Withdraw(command);
     }
 
     /// <summary>
@@ -172,8 +172,8 @@ public partial class Simulation
         }
 
         public CreateSimObjectCommand(
-            TimeSpan? lifetime_, ProtoSimObject proto_, SimObject? parent_, Dictionary<string, object?>? params_)
-            : this(lifetime_, parent_, params_)
+            TimeSpan? lifetime, ProtoSimObject proto_, SimObject? parent, Dictionary<string, object?>? parameters)
+            : this(lifetime, parent, parameters)
         {
             ArgumentNullException.ThrowIfNull(proto_);
             if (proto_.ProtoID is 0 or ProtoIDResolver.InvalidProtoID)
@@ -182,29 +182,29 @@ public partial class Simulation
         }
 
         public CreateSimObjectCommand(
-            TimeSpan? lifetime_, GeneratedScriptedObject generated_, SimObject? parent_, Dictionary<string, object?>? params_)
-            : this(lifetime_, parent_, params_)
+            TimeSpan? lifetime, GeneratedScriptedObject generated_, SimObject? parent, Dictionary<string, object?>? parameters)
+            : this(lifetime, parent, parameters)
         {
             ArgumentNullException.ThrowIfNull(generated_);
             _generated = generated_;
         }
 
-        private CreateSimObjectCommand(TimeSpan? lifetime_, SimObject? parent_, Dictionary<string, object?>? params_)
+        private CreateSimObjectCommand(TimeSpan? lifetime, SimObject? parent, Dictionary<string, object?>? parameters)
         {
-            _lifetime = lifetime_ ?? default;
-            _parentID = parent_?.InstanceID ?? 0;
-            _params = params_.CopyOrNull();
+            _lifetime = lifetime ?? default;
+            _parentID = parent?.InstanceID ?? 0;
+            _params = parameters.CopyOrNull();
             SanitizeParams(_params, true);
-            if (lifetime_ is not null) _state |= StateFlags.LifetimeSpecified;
-            if (parent_ is not null) _state |= StateFlags.ParentSpecified;
+            if (lifetime is not null) _state |= StateFlags.LifetimeSpecified;
+            if (parent is not null) _state |= StateFlags.ParentSpecified;
         }
 
         protected override StoredMembers Members => Stored;
 
         /// <summary>Creates the object, unless its parent or the definition has gone.</summary>
-        public override void OnProcess(ISimCommandQueue sim_)
+        public override void OnProcess(ISimCommandQueue queue)
         {
-            var sim = (Simulation)sim_;
+            var sim = (Simulation)queue;
             SimObject? parent = sim.GetSimObjectByID(_parentID);
             if (parent is null && _state.HasFlag(StateFlags.ParentSpecified)) return;
             TimeSpan? lifetime = _state.HasFlag(StateFlags.LifetimeSpecified) ? _lifetime : null;
@@ -247,14 +247,14 @@ public partial class Simulation
         {
         }
 
-        public RemoveSimObjectCommand(SimObject object_, DateTime removalTime_) =>
-            (_simObjectID, RemovalTime) = (object_.InstanceID, removalTime_);
+        public RemoveSimObjectCommand(SimObject simObject, DateTime removalTime) =>
+            (_simObjectID, RemovalTime) = (simObject.InstanceID, removalTime);
 
         protected override StoredMembers Members => Stored;
 
-        public override void OnProcess(ISimCommandQueue sim_)
+        public override void OnProcess(ISimCommandQueue queue)
         {
-            var sim = (Simulation)sim_;
+            var sim = (Simulation)queue;
             if (sim.GetSimObjectByID(_simObjectID) is not { } removed) return;
             sim.UnregisterSimObjectRemovalCommand(removed);
             removed.Remove();
@@ -263,7 +263,7 @@ public partial class Simulation
 }
 
 /// <summary>Published when a scripted object has been made.</summary>
-public class SimObjectCreatedEvent(ScriptedObject scriptedObject_) : Event, IScriptInspectable
+public class SimObjectCreatedEvent(ScriptedObject scriptedObject) : Event, IScriptInspectable
 {
     private static readonly string[] _names = ["sim_object_created"];
 
@@ -273,7 +273,7 @@ public class SimObjectCreatedEvent(ScriptedObject scriptedObject_) : Event, IScr
 
     public override string[] Names => _names;
 
-    public ScriptedObject ScriptedObject { get; } = scriptedObject_;
+    public ScriptedObject ScriptedObject { get; } = scriptedObject;
 
     public bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
 }

@@ -14,28 +14,28 @@ namespace CV.Ivra;
 public partial class Simulation
 {
     /// <summary>Whether the value must be converted before it can be saved. The result is the converted one, if asked for.</summary>
-    public static bool SanitizeParam(object? value_, out object? sanitized_, bool modify_)
+    public static bool SanitizeParam(object? value, out object? sanitized, bool modify)
     {
-        bool mustConvert = MustConvert(value_);
-        sanitized_ = mustConvert && modify_ ? ToParam(value_, false) : value_;
+        bool mustConvert = MustConvert(value);
+        sanitized = mustConvert && modify ? ToParam(value, false) : value;
         return mustConvert;
     }
 
     /// <summary>Whether a value of the map must be converted before it can be saved. Converts them in place, if asked for.</summary>
-    public static bool SanitizeParams(Dictionary<string, object?>? params_, bool modify_)
+    public static bool SanitizeParams(Dictionary<string, object?>? parameters, bool modify)
     {
-        if (params_ is null) return false;
+        if (parameters is null) return false;
         bool mustConvert = false;
         Exception? failure = null;
         // Giving an entry that is there another value doesn't disturb the walk.
-        foreach ((string name, object? value) in params_)
+        foreach ((string name, object? value) in parameters)
         {
             try
             {
-                if (!SanitizeParam(value, out object? sanitized, modify_)) continue;
-                if (!modify_) return true;
+                if (!SanitizeParam(value, out object? sanitized, modify)) continue;
+                if (!modify) return true;
                 mustConvert = true;
-                params_[name] = sanitized;
+                parameters[name] = sanitized;
             }
             catch (Exception error)
             {
@@ -48,27 +48,27 @@ public partial class Simulation
     }
 
     /// <summary>The value in a form that can be saved.</summary>
-    public static object? Sanitize(object? value_) => SanitizeParam(value_, out object? sanitized, true) ? sanitized : value_;
+    public static object? Sanitize(object? value) => SanitizeParam(value, out object? sanitized, true) ? sanitized : value;
 
     /// <summary>The parameters without what a save can't hold: it is left out, with a log line.</summary>
-    internal static Dictionary<string, object?>? GetStorable(Dictionary<string, object?>? params_)
+    internal static Dictionary<string, object?>? GetStorable(Dictionary<string, object?>? parameters)
     {
-        if (params_ is null) return null;
+        if (parameters is null) return null;
         Dictionary<string, object?>? storable = null;
-        foreach ((string name, object? value) in params_)
+        foreach ((string name, object? value) in parameters)
         {
             bool isStorable = Payload.TryCreate(value, out object? payload);
             if (isStorable && ReferenceEquals(payload, value)) continue;
-            storable ??= params_.Copy();
+            storable ??= parameters.Copy();
             if (isStorable) storable[name] = payload;
             else storable.Remove(name);
         }
-        return storable ?? params_;
+        return storable ?? parameters;
     }
 
     /// <inheritdoc cref="GetStorable(Dictionary{string, object})"/>
-    private static object?[]? GetStorable(object?[]? params_) =>
-        Payload.TryCreate(params_, out object? payload) ? (object?[]?)payload : null;
+    private static object?[]? GetStorable(object?[]? parameters) =>
+        Payload.TryCreate(parameters, out object? payload) ? (object?[]?)payload : null;
 
     private static bool MustConvert(object? value)
     {

@@ -30,15 +30,15 @@ public partial class Simulation
     public DateTime? NextCommandTime => _simCommands.First?.Value.Time;
 
     /// <summary>A time before now is an error. Commands of the same time run in the order in which they were queued.</summary>
-    public void QueueCommand(SimCommand command_, DateTime time_)
+    public void QueueCommand(SimCommand command_, DateTime time)
     {
         ArgumentNullException.ThrowIfNull(command_);
-        if (time_ < _now)
+        if (time < _now)
         {
             throw new ArgumentException(
-                $"{command_.GetName()} sim command has invalid command time ({time_:O}), before now ({_now:O}).");
+                $"{command_.GetName()} sim command has invalid command time ({time:O}), before now ({_now:O}).");
         }
-        command_.TakePlace(Insert(new TimeStampedCommand<SimCommand>(time_, command_)));
+        command_.TakePlace(Insert(new TimeStampedCommand<SimCommand>(time, command_)));
     }
 
     public bool IsQueued(SimCommand command_)
@@ -65,14 +65,14 @@ public partial class Simulation
     }
 
     /// <summary>Runs what is due until then, and makes that the current time. An error leaves the rest in the queue.</summary>
-    public virtual void UpdateTo(DateTime time_)
+    public virtual void UpdateTo(DateTime until)
     {
         BeginProcessing();
         try
         {
-            if (time_ < _now) time_ = _now;
+            if (until < _now) until = _now;
             int ofThisMoment = 0;
-            while (_simCommands.First is { } first && first.Value.Time <= time_)
+            while (_simCommands.First is { } first && first.Value.Time <= until)
             {
                 // A damaged save may hold one of long ago.
                 (DateTime time, SimCommand command) = (first.Value.Time > _now ? first.Value.Time : _now, first.Value.Command);
@@ -86,7 +86,7 @@ public partial class Simulation
                 }
                 ProcessCommand(command);
             }
-            _now = time_;
+            _now = until;
         }
         finally
         {
@@ -105,18 +105,18 @@ public partial class Simulation
     }
 
     /// <summary>Gives the time at which the command ran. From within another command it is an error, and the command stays queued.</summary>
-    public DateTime ProcessCommandNow(SimCommand command_)
+    public DateTime ProcessCommandNow(SimCommand command)
     {
         DateTime now = _now;
-        QueueCommand(command_, now);
+        QueueCommand(command, now);
         UpdateTo(now);
         return now;
     }
 
     /// <summary>Runs the action as if it were a command, and then what is due.</summary>
-    public void Process(Action action_)
+    public void Process(Action action)
     {
-        RunProcessing(action_);
+        RunProcessing(action);
         UpdateTo(_now);
     }
 

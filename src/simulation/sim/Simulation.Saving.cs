@@ -56,9 +56,9 @@ public partial class Simulation : IContainerRoot
         if (Processing) throw new InvalidOperationException("Attempting to serialize EventDispatcher during event publish.");
     }
 
-    void IContainerRoot.OnRead(IReadOnlyList<object?> objects_)
+    void IContainerRoot.OnRead(IReadOnlyList<object?> objects)
     {
-        foreach (object? one in objects_)
+        foreach (object? one in objects)
         {
             if (one is SimObject { Sim: null } removed) (_removedObjects ??= []).Add(removed);
         }
@@ -105,8 +105,8 @@ public partial class Simulation : IContainerRoot
     }
 
     /// <summary>Called for a root that can't be completed. Returning accepts that.</summary>
-    public virtual void SimObjectPostDeserializeFailure(SimObject object_, Exception error_) =>
-        throw new InvalidOperationException($"Failed to find proto data for {object_} {error_}", error_);
+    public virtual void SimObjectPostDeserializeFailure(SimObject simObject, Exception error) =>
+        throw new InvalidOperationException($"Failed to find proto data for {simObject} {error}", error);
 
     protected virtual void OnPostRootsDeserialized()
     {

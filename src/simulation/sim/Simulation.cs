@@ -58,24 +58,24 @@ public partial class Simulation : EventDispatcher, ISimCommandQueue, ITimeProvid
 
     public IReadOnlyList<string> SimErrors => _simErrors;
 
-    public void SimError(string format_, params object?[] args_) => _simErrors.Add(string.Format(format_, args_));
+    public void SimError(string format, params object?[] args) => _simErrors.Add(string.Format(format, args));
 
     /// <summary>Seeds the generator. That happens once.</summary>
-    public virtual void SetupRandomSeed(long seed_) =>
-        _rand = _rand is null ? new SimRand(this, seed_) : throw new InvalidOperationException("_rand != null");
+    public virtual void SetupRandomSeed(long seed) =>
+        _rand = _rand is null ? new SimRand(this, seed) : throw new InvalidOperationException("_rand != null");
 
     /// <summary>False for a name that the simulation's definition doesn't know.</summary>
-    public virtual bool TryResolveProtoSimCommandByName(string? name_, out ProtoSimCommand? command_)
+    public virtual bool TryResolveProtoSimCommandByName(string? name, out ProtoSimCommand? command)
     {
-        command_ = null;
+        command = null;
         return false;
     }
 
-    public override bool Publish(Event event_, params IEventScope?[] scopes_) => Processing
-        ? base.Publish(event_, scopes_)
+    public override bool Publish(Event event_, params IEventScope?[] scopes) => Processing
+        ? base.Publish(event_, scopes)
         : throw new InvalidOperationException("Publishing a Sim Event while not Processing a Command");
 
-    public virtual void OnEvent(IEventScope?[] scopes_, Event event_)
+    public virtual void OnEvent(IEventScope?[] scopes, Event happened)
     {
     }
 
@@ -91,11 +91,11 @@ public partial class Simulation : EventDispatcher, ISimCommandQueue, ITimeProvid
     }
 
     /// <summary>Null for what can't be stored.</summary>
-    private static string? Base64Encode(object? value_)
+    private static string? Base64Encode(object? value)
     {
         try
         {
-            return ScriptFunctions.B64Encode(value_.UnwrapGettable());
+            return ScriptFunctions.B64Encode(value.UnwrapGettable());
         }
         catch (Exception)
         {
@@ -104,11 +104,11 @@ public partial class Simulation : EventDispatcher, ISimCommandQueue, ITimeProvid
     }
 
     /// <summary>Null for a text that holds nothing stored.</summary>
-    private static object? Base64Decode(string? text_)
+    private static object? Base64Decode(string? text)
     {
         try
         {
-            return ScriptFunctions.B64Decode(text_);
+            return ScriptFunctions.B64Decode(text);
         }
         catch (Exception)
         {
@@ -117,5 +117,5 @@ public partial class Simulation : EventDispatcher, ISimCommandQueue, ITimeProvid
     }
 
     /// <summary>A generator of a script's own, which obeys the same rule.</summary>
-    private SimRand RNG(long seed_ = 0) => new(this, seed_);
+    private SimRand RNG(long seed = 0) => new(this, seed);
 }

@@ -30,30 +30,30 @@ public abstract class BaseValue
     /// Ties the value to its definition and to what that depends on. Called right after the value is made. Shared values only hear
     /// of changes within their own collection.
     /// </summary>
-    public void Init(ProtoValue? proto_, IScriptInspectable? context_)
+    public void Init(ProtoValue? proto, IScriptInspectable? context)
     {
-        ProtoValue = proto_;
-        _sharedKey = context_.ScriptGetOrDefault<string>("SHARED_KEY");
-        if (this is not IBindable bindable || proto_?.DependsOn is not { } dependsOn) return;
-        foreach (IBindable? dependency in BindablesOf(dependsOn.Evaluate(context_)))
+        ProtoValue = proto;
+        _sharedKey = context.ScriptGetOrDefault<string>("SHARED_KEY");
+        if (this is not IBindable bindable || proto?.DependsOn is not { } dependsOn) return;
+        foreach (IBindable? dependency in BindablesOf(dependsOn.Evaluate(context)))
         {
             if (dependency is not BaseValue value || value._sharedKey == _sharedKey) bindable.AddDependency(dependency);
         }
     }
 
     /// <summary>From now on the definition's effect runs in this scope when the value changes; with none it doesn't run.</summary>
-    public virtual void SetOnChangeContext(IScriptInspectable? context_)
+    public virtual void SetOnChangeContext(IScriptInspectable? context)
     {
         if (this is not IBindable { OnChange: { } onChange } || ProtoValue?.OnChange is not { } effect) return;
-        _onChangeContext = context_;
+        _onChangeContext = context;
         if (effect.Params?.ContainsKey("previous_value") == true)
         {
-            if (context_ is null) onChange.Remove<object?>(RunOnChange);
+            if (context is null) onChange.Remove<object?>(RunOnChange);
             else onChange.Add<object?>(RunOnChange);
         }
         else
         {
-            if (context_ is null) onChange.Remove(RunOnChange);
+            if (context is null) onChange.Remove(RunOnChange);
             else onChange.Add(RunOnChange);
         }
     }
@@ -62,15 +62,15 @@ public abstract class BaseValue
     public virtual void Retire() => SetOnChangeContext(null);
 
     /// <summary>A parameter of the definition. The default stands for one that it doesn't have, not for one that fails.</summary>
-    public T? Param<T>(string name_, T? default_ = default) =>
-        ProtoValue?.Params.GetOrDefault(name_) is { } expression ? expression.Evaluate<T>(Collection?.Context) : default_;
+    public T? Param<T>(string name, T? fallback = default) =>
+        ProtoValue?.Params.GetOrDefault(name) is { } expression ? expression.Evaluate<T>(Collection?.Context) : fallback;
 
     /// <summary>The dependencies that an expression names: one bindable, or a list in which some may be missing.</summary>
-    internal static IBindable?[] BindablesOf(object? value_)
+    internal static IBindable?[] BindablesOf(object? value)
     {
-        if (value_ is null) return [];
-        if (ScriptConvert.TryConvert(value_, out IBindable? bindable)) return [bindable];
-        return ScriptConvert.TryConvertToArray(value_, out IBindable?[]? bindables) ? bindables : [];
+        if (value is null) return [];
+        if (ScriptConvert.TryConvert(value, out IBindable? bindable)) return [bindable];
+        return ScriptConvert.TryConvertToArray(value, out IBindable?[]? bindables) ? bindables : [];
     }
 
     private void RunOnChange()

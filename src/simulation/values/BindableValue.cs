@@ -11,32 +11,32 @@ public abstract class BindableValue<T> : Bindable<T>, IBindableValue<T>, IBindab
 
     public Func<bool>? SkipIf { get; set; }
 
-    public abstract void Set(T value_);
+    public abstract void Set(T value);
 
-    void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<T>(value_));
+    void ISettable.Set(object? value) => Set(ScriptConvert.Convert<T>(value));
 
     /// <summary>The value alone. Some kinds add their other parts.</summary>
-    public virtual bool GetPayload(out object? payload_, bool withMeta_)
+    public virtual bool GetPayload(out object? payload, bool withMeta)
     {
-        payload_ = Boxed.Of(Get());
-        return (withMeta_ || SkipIf?.Invoke() != true) && CVSerializer.CanSerialize(payload_, SerializableTypes.Instance);
+        payload = Boxed.Of(Get());
+        return (withMeta || SkipIf?.Invoke() != true) && CVSerializer.CanSerialize(payload, SerializableTypes.Instance);
     }
 
     /// <summary>Takes a payload. Of one that has bounds, too, only the value counts.</summary>
-    public virtual void SetPayload(object? payload_)
+    public virtual void SetPayload(object? payload)
     {
-        if (payload_ is Dictionary<string, object?> parts && !parts.TryGetValue("value", out payload_)) return;
-        if (ScriptConvert.TryConvert(payload_, out T? value)) Set(value!);
+        if (payload is Dictionary<string, object?> parts && !parts.TryGetValue("value", out payload)) return;
+        if (ScriptConvert.TryConvert(payload, out T? value)) Set(value!);
     }
 
-    public void Serialize(ICVMemberSerializer serializer_)
+    public void Serialize(ICVMemberSerializer serializer)
     {
         using ModifierList.Writing _ = new();
-        if (GetPayload(out object? payload, false)) serializer_.SerializeMember("payload", payload);
+        if (GetPayload(out object? payload, false)) serializer.SerializeMember("payload", payload);
     }
 
-    public void Deserialize(byte version_, string member_, object? value_)
+    public void Deserialize(byte version, string member, object? value)
     {
-        if (member_ == "payload") SetPayload(value_);
+        if (member == "payload") SetPayload(value);
     }
 }

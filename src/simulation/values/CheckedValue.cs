@@ -19,15 +19,15 @@ public class CheckedValue<T> : IScoped, IValue<T>, IValue, IBindable, IScriptIns
     private readonly T _default;
     private string? _cachedScope;
 
-    public CheckedValue(Func<bool> check_, IValue<T> value_, T default_)
+    public CheckedValue(Func<bool> check_, IValue<T> value_, T fallback)
     {
         ArgumentNullException.ThrowIfNull(check_);
         ArgumentNullException.ThrowIfNull(value_);
-        (_check, _value, _default) = (check_, value_, default_);
+        (_check, _value, _default) = (check_, value_, fallback);
     }
 
     /// <summary>The value has its ground as long as an engine object lives; without one it never had any.</summary>
-    public CheckedValue(EngineObject? owner_, IValue<T> value_) : this(_never, value_, default!) => _owner = owner_;
+    public CheckedValue(EngineObject? owner, IValue<T> value) : this(_never, value, default!) => _owner = owner;
 
     /// <summary>The last scope that was seen stays readable.</summary>
     public string? Scope
@@ -57,20 +57,20 @@ public class CheckedValue<T> : IScoped, IValue<T>, IValue, IBindable, IScriptIns
 
     object? IGettable.Get() => Boxed.Of(Get());
 
-    public void Set(T value_)
+    public void Set(T value)
     {
-        if (Holds) _value.Set(value_);
+        if (Holds) _value.Set(value);
     }
 
-    void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<T>(value_));
+    void ISettable.Set(object? value) => Set(ScriptConvert.Convert<T>(value));
 
-    public void AddDependency(IBindable? value_) => Checked?.AddDependency(value_);
+    public void AddDependency(IBindable? value) => Checked?.AddDependency(value);
 
-    public void RemoveDependency(IBindable? value_) => Checked?.RemoveDependency(value_);
+    public void RemoveDependency(IBindable? value) => Checked?.RemoveDependency(value);
 
-    public bool ScriptTryGet(object? key_, out object? result_)
+    public bool ScriptTryGet(object? key, out object? result)
     {
-        result_ = null;
-        return Holds && ((object)_value).ScriptTryGet(key_, out result_);
+        result = null;
+        return Holds && ((object)_value).ScriptTryGet(key, out result);
     }
 }

@@ -6,11 +6,11 @@ namespace CV.Core;
 public interface ISerializableValue
 {
     /// <summary>False when there is nothing to save under the value's name.</summary>
-    /// <param name="withMeta_">Asks for the form that is looked at, not saved. The value doesn't leave itself out of that.</param>
-    bool GetPayload(out object? payload_, bool withMeta_);
+    /// <param name="withMeta">Asks for the form that is looked at, not saved. The value doesn't leave itself out of that.</param>
+    bool GetPayload(out object? payload, bool withMeta);
 
     /// <summary>Takes what was saved. What doesn't fit changes nothing.</summary>
-    void SetPayload(object? payload_);
+    void SetPayload(object? payload);
 
     /// <summary>Called once, when the value is in place and has taken what was saved of it.</summary>
     void PostDeserialize()

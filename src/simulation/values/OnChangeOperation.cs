@@ -16,7 +16,7 @@ public class OnChangeOperation : StrictStoredObject, ICallbackOperation
     {
     }
 
-    public OnChangeOperation(IBindable? bindable_) => _bindable = bindable_;
+    public OnChangeOperation(IBindable? bindable) => _bindable = bindable;
 
     protected override StoredMembers Members => Stored;
 

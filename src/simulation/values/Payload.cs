@@ -21,46 +21,46 @@ public static class Payload
     /// False, with a log line, for what can't be saved. Content that can be saved as it is, is its own payload: it is never changed, and
     /// only copied where it must be.
     /// </summary>
-    public static bool TryCreate(object? content_, out object? payload_)
+    public static bool TryCreate(object? content, out object? payload)
     {
-        payload_ = new Copier(static part => part is IProtoIdentifiable { ProtoID: not 0 } or SimObject { Transient: true }, Store)
-            .Copy(content_);
-        if (payload_ != _leftOut) return true;
-        payload_ = null;
+        payload = new Copier(static part => part is IProtoIdentifiable { ProtoID: not 0 } or SimObject { Transient: true }, Store)
+            .Copy(content);
+        if (payload != _leftOut) return true;
+        payload = null;
         return false;
     }
 
     /// <summary>The content of a payload that was read. References to definitions that are no more stay what they are.</summary>
-    public static object? Restore(object? payload_) =>
-        new Copier(static part => part is SerializableProtoReference { Proto: not null }, Load).Copy(payload_);
+    public static object? Restore(object? payload) =>
+        new Copier(static part => part is SerializableProtoReference { Proto: not null }, Load).Copy(payload);
 
     /// <summary>
     /// The content that a value keeps when a script sets it. Results of list operators are views of other lists, and a position of a list,
     /// or its last item, is soon another item, or none: of these, wherever they are in the content, it keeps what they show now.
     /// </summary>
-    public static object? Own(object? content_) => Holds(content_, static part => part is ListOp or ListValue.ItemValue or InvokableGetter)
-        ? Snapshot(content_)
-        : content_;
+    public static object? Own(object? content) => Holds(content, static part => part is ListOp or ListValue.ItemValue or InvokableGetter)
+        ? Snapshot(content)
+        : content;
 
     /// <summary>Lists and maps as they are now, for what follows their changes. Other content is itself.</summary>
-    public static object? Snapshot(object? content_) => CopyAll(content_, new(ReferenceEqualityComparer.Instance));
+    public static object? Snapshot(object? content) => CopyAll(content, new(ReferenceEqualityComparer.Instance));
 
     /// <summary>
     /// Stores content that scripts call equal to the present one, where one of them is or holds a gettable: they needn't stay equal. Content
     /// that is read through the very place where it would stand isn't stored. False when the present content stays.
     /// </summary>
-    public static bool Renew<T>(T place_, object? present_, object? content_, Action<T, object?> store_)
+    public static bool Renew<T>(T place, object? present, object? content, Action<T, object?> store)
     {
-        if (ReferenceEquals(present_, content_) || !HoldsGettable(present_) && !HoldsGettable(content_)) return false;
-        store_(place_, content_);
+        if (ReferenceEquals(present, content) || !HoldsGettable(present) && !HoldsGettable(content)) return false;
+        store(place, content);
         try
         {
-            content_.UnwrapGettable();
+            content.UnwrapGettable();
             return true;
         }
         catch (Exception)
         {
-            store_(place_, present_);
+            store(place, present);
             return false;
         }
     }
@@ -190,12 +190,12 @@ public static class Payload
 }
 
 /// <summary>Keeps a list or a map that has more entries than a save can hold from being saved as nothing.</summary>
-public class TooManyEntriesException(int count_) : InvalidOperationException
+public class TooManyEntriesException(int count) : InvalidOperationException
 {
     private string? _name;
 
     /// <summary>Names the value at fault by the collections that it lies in.</summary>
-    public override string Message => $"Unable to save {count_} entries of {_name ?? "one value"}: {ushort.MaxValue} are the most";
+    public override string Message => $"Unable to save {count} entries of {_name ?? "one value"}: {ushort.MaxValue} are the most";
 
     internal static void Check(int count)
     {

@@ -18,7 +18,7 @@ public class RemoveDependencyOperation : StrictStoredObject, ICallbackOperation
     {
     }
 
-    public RemoveDependencyOperation(IBindable? depender_, IBindable? dependee_) => (_depender, _dependee) = (depender_, dependee_);
+    public RemoveDependencyOperation(IBindable? depender, IBindable? dependee) => (_depender, _dependee) = (depender, dependee);
 
     protected override StoredMembers Members => Stored;
 

@@ -15,67 +15,67 @@ public class VarValue : WatchedValue, IBindableValue, ISerializableValue, ICVSer
     {
     }
 
-    public VarValue(object? value_, string? scope_ = null)
+    public VarValue(object? value, string? scope = null)
     {
-        _value = Payload.Own(value_);
-        Scope = scope_;
+        _value = Payload.Own(value);
+        Scope = scope;
     }
 
     public virtual string? Scope { get; set; }
 
     /// <summary>The kind of value that fits: numbers, truth values, vectors, rectangles and times get a type of their own.</summary>
-    public static IValue Create(object? value_, string? scope_ = null)
+    public static IValue Create(object? value, string? scope = null)
     {
-        if (value_ is not (null or bool or long or FixedPointNumber) && value_.IsNumeric()) value_ = value_.ToScriptNumber();
-        return value_ switch
+        if (value is not (null or bool or long or FixedPointNumber) && value.IsNumeric()) value = value.ToScriptNumber();
+        return value switch
         {
-            FixedPointNumber number => new VarValue<FixedPointNumber>(number, scope_),
-            long number => new VarValue<long>(number, scope_),
-            bool flag => new VarValue<bool>(flag, scope_),
-            IVector3 vector => new VarValue<FVector3>(vector.ToFVector3(), scope_),
-            IRectangle rectangle => new VarValue<FRectangle>(rectangle.ToFRectangle(), scope_),
-            DateTime time => new VarValue<DateTime>(time, scope_),
-            TimeSpan span => new VarValue<TimeSpan>(span, scope_),
-            _ => new VarValue(value_, scope_),
+            FixedPointNumber number => new VarValue<FixedPointNumber>(number, scope),
+            long number => new VarValue<long>(number, scope),
+            bool flag => new VarValue<bool>(flag, scope),
+            IVector3 vector => new VarValue<FVector3>(vector.ToFVector3(), scope),
+            IRectangle rectangle => new VarValue<FRectangle>(rectangle.ToFRectangle(), scope),
+            DateTime time => new VarValue<DateTime>(time, scope),
+            TimeSpan span => new VarValue<TimeSpan>(span, scope),
+            _ => new VarValue(value, scope),
         };
     }
 
     public object? Get() => _value;
 
-    public void Set(object? value_)
+    public void Set(object? value)
     {
         object? previous = _value;
-        if (ScriptFunctions.EqualTo(previous, value_))
+        if (ScriptFunctions.EqualTo(previous, value))
         {
-            Payload.Renew(this, previous, value_, static (value, content) => value.Store(content));
+            Payload.Renew(this, previous, value, static (value, content) => value.Store(content));
             return;
         }
-        Store(value_);
+        Store(value);
         OnChange.Invoke(previous);
     }
 
-    public bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(_value, out payload_);
+    public bool GetPayload(out object? payload, bool withMeta) => Payload.TryCreate(_value, out payload);
 
-    public void SetPayload(object? payload_)
+    public void SetPayload(object? payload)
     {
-        object? content = Payload.Restore(payload_);
+        object? content = Payload.Restore(payload);
         Set(content);
         // A reference to a definition that is missing now reads as nothing, but has to be there at the next save.
         if (content is SerializableProtoReference) _value = content;
     }
 
-    public void Serialize(ICVMemberSerializer serializer_)
+    public void Serialize(ICVMemberSerializer serializer)
     {
-        if (GetPayload(out object? payload, false) && payload is not null) serializer_.SerializeMember("_payload", payload);
+        if (GetPayload(out object? payload, false) && payload is not null) serializer.SerializeMember("_payload", payload);
     }
 
-    public void Deserialize(byte version_, string member_, object? value_)
+    public void Deserialize(byte version, string member, object? value)
     {
-        if (member_ == "_payload") SetPayload(value_);
+        if (member == "_payload") SetPayload(value);
     }
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || _value.ScriptTryGet(key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || _value.ScriptTryGet(key, out result);
 
     public override string ToString() => this.UnwrapGettable()?.ToString() ?? "<null>";
 

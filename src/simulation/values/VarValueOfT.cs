@@ -15,26 +15,26 @@ public class VarValue<T> : BindableValue<T>, IScriptInspectable
     {
     }
 
-    public VarValue(T value_, string? scope_)
+    public VarValue(T value, string? scope)
     {
-        _value = value_;
-        Scope = scope_;
+        _value = value;
+        Scope = scope;
     }
 
     public object? Value => Boxed.Of(Get());
 
     public override T Get() => _value;
 
-    public override void Set(T value_)
+    public override void Set(T value)
     {
-        if (EqualityComparer<T>.Default.Equals(_value, value_)) return;
+        if (EqualityComparer<T>.Default.Equals(_value, value)) return;
         T previous = _value;
-        _value = value_;
+        _value = value;
         // Numbers that move do so in each frame.
         if (OnChange.PassesArguments) OnChange.Invoke(Boxed.Of(previous));
         else OnChange.Invoke();
     }
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || Value.ScriptTryGet(key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || Value.ScriptTryGet(key, out result);
 }

@@ -7,9 +7,9 @@ public abstract class WatchedValue : BaseValue, IBindable
 {
     public virtual WeakEvent OnChange { get; set; } = new();
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public virtual void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 }
 
 /// <summary>A runtime value of one type.</summary>
@@ -19,7 +19,7 @@ public abstract class Bindable<T> : WatchedValue, IBindable<T>
 
     object? IGettable.Get() => Boxed.Of(Get());
 
-    public static implicit operator T(Bindable<T> bindable_) => bindable_.Get();
+    public static implicit operator T(Bindable<T> bindable) => bindable.Get();
 
     public override string? ToString() => this.UnwrapGettable()?.ToString();
 }

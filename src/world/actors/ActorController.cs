@@ -74,7 +74,7 @@ public class ActorController : InspectableBehaviour
 
     protected override ScriptMembers Members => ActorMembers;
 
-    public virtual void PlayAnimation(string? name_)
+    public virtual void PlayAnimation(string? name)
     {
     }
 
@@ -114,7 +114,7 @@ public class ActorController : InspectableBehaviour
     {
     }
 
-    protected virtual void SetFlip(bool flip_)
+    protected virtual void SetFlip(bool flip)
     {
     }
 

@@ -13,7 +13,7 @@ namespace CV.Praxel;
 public class ActorController2d : ActorController
 {
     private static readonly ScriptMembers<ActorController2d> _members = new ScriptMembers<ActorController2d>(ActorMembers)
-        .Settable("face_directions", actor => actor.faceDirections, (actor, faces) => actor.SetFaceDirections(faces), strict_: false);
+        .Settable("face_directions", actor => actor.faceDirections, (actor, faces) => actor.SetFaceDirections(faces), strict: false);
 
     /// <summary>By the angle from +z towards +x, in degrees. Angles don't wrap: the back is listed under 180 and −180.</summary>
     public Dictionary<float, SceneObject?> faceDirections = [];

@@ -30,21 +30,21 @@ public class ActorControllerAnimator : ActorController, IStringOptions
 
     public override string[] GetAllAnimations => animations;
 
-    public override void PlayAnimation(string? name_)
+    public override void PlayAnimation(string? name)
     {
-        if (animator is not { IsAlive: true }) Log.Warning($"No animator set {Name} could not play animation {name_}");
-        else if (!string.IsNullOrEmpty(name_)) animator.SetTrigger(name_);
+        if (animator is not { IsAlive: true }) Log.Warning($"No animator set {Name} could not play animation {name}");
+        else if (!string.IsNullOrEmpty(name)) animator.SetTrigger(name);
     }
 
-    public virtual string[]? GetDropdownOptions(string key_) => animations;
+    public virtual string[]? GetDropdownOptions(string key) => animations;
 
     protected override void PlayTalkingAnimation() => animator?.SetBool(TalkingProperty, true);
 
     protected override void EndTalkingAnimation() => animator?.SetBool(TalkingProperty, false);
 
-    protected override void SetFlip(bool flip_)
+    protected override void SetFlip(bool flip)
     {
-        if (axis is not null) axis.LocalScale = flip_ ? FlipX : Vector3.One;
+        if (axis is not null) axis.LocalScale = flip ? FlipX : Vector3.One;
     }
 
     protected override void WhenWoken()

@@ -20,9 +20,9 @@ public class AudioEventLibrary : DataAsset
     public string? AssetName { get; set; }
 
     /// <summary>Null where the library has no such sound.</summary>
-    public string? GetEventName(string? pseudoEventName_) => GetEntry(pseudoEventName_)?.WWiseEventName;
+    public string? GetEventName(string? pseudoEventName) => GetEntry(pseudoEventName)?.WWiseEventName;
 
-    public Entry? GetEntry(string? pseudoEventName_) => BaseEntries?.Find(entry => entry.PseudoEventName == pseudoEventName_);
+    public Entry? GetEntry(string? pseudoEventName) => BaseEntries?.Find(entry => entry.PseudoEventName == pseudoEventName);
 
     [Authored]
     public sealed class Entry

@@ -20,23 +20,23 @@ public static partial class CVAudioManager
         private readonly IBindableValue _bindableValue;
         private readonly SceneObject? _target;
 
-        public BindableAudioGameSync(string gameSyncName_, IBindableValue bindableValue_, SceneObject? target_ = null)
+        public BindableAudioGameSync(string gameSyncName, IBindableValue bindableValue, SceneObject? target = null)
         {
-            (_gameSyncName, _bindableValue, _target) = (gameSyncName_, bindableValue_, target_);
-            if (gameSyncName_.Length == 0 || HasEnded || Find(gameSyncName_) is not null) return;
+            (_gameSyncName, _bindableValue, _target) = (gameSyncName, bindableValue, target);
+            if (gameSyncName.Length == 0 || HasEnded || Find(gameSyncName) is not null) return;
             Attach();
-            _active[gameSyncName_] = this;
-            if (bindableValue_.OnChange is not null) bindableValue_.OnChange += Update;
+            _active[gameSyncName] = this;
+            if (bindableValue.OnChange is not null) bindableValue.OnChange += Update;
             Update();
         }
 
         private bool HasEnded => _target is { IsAlive: false };
 
         /// <summary>Bindings are registered under their name alone: one of a living target isn't found.</summary>
-        public static bool IsRegistered(string? gameSyncName_, SceneObject? target_ = null) =>
-            !string.IsNullOrEmpty(gameSyncName_) && Find(GetGameSyncKey(gameSyncName_, target_)) is not null;
+        public static bool IsRegistered(string? gameSyncName, SceneObject? target = null) =>
+            !string.IsNullOrEmpty(gameSyncName) && Find(GetGameSyncKey(gameSyncName, target)) is not null;
 
-        public static string GetGameSyncKey(string gameSyncName_, SceneObject? target_) => gameSyncName_ + Living(target_)?.Id;
+        public static string GetGameSyncKey(string gameSyncName, SceneObject? target) => gameSyncName + Living(target)?.Id;
 
         internal static void Clear() => _active.Clear();
 

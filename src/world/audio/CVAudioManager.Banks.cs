@@ -46,22 +46,22 @@ public static partial class CVAudioManager
     /// Loads the banks of the present project, and starts the sound engine anew where it ran those of another. A call that is overtaken
     /// by a change of the project leaves everything to the next one.
     /// </summary>
-    /// <param name="final_">Called once, however it ends.</param>
-    public static void TryLoadDefaultSoundBanks(Action? final_ = null)
+    /// <param name="final">Called once, however it ends.</param>
+    public static void TryLoadDefaultSoundBanks(Action? final = null)
     {
         if (!Sound.IsInitialized)
         {
-            final_?.Invoke();
+            final?.Invoke();
             return;
         }
 
         Attach();
-        string project = GetProjectName(lowerCase_: true);
+        string project = GetProjectName(lowerCase: true);
         LoadWrapper(GetAssetWrapperAddress(project, "init"), wrapper =>
         {
-            if (project != GetProjectName(lowerCase_: true) || wrapper.IsNull())
+            if (project != GetProjectName(lowerCase: true) || wrapper.IsNull())
             {
-                final_?.Invoke();
+                final?.Invoke();
                 return;
             }
 
@@ -69,55 +69,55 @@ public static partial class CVAudioManager
             if (id != InitBankId) ResetSoundEngine(wrapper.SoundBank!);
             LoadWrapper(GetAssetWrapperAddress(project, "common"), common =>
             {
-                bool isCurrent = project == GetProjectName(lowerCase_: true) && id == InitBankId && Sound.IsInitialized;
+                bool isCurrent = project == GetProjectName(lowerCase: true) && id == InitBankId && Sound.IsInitialized;
                 if (isCurrent && common.IsNotNull() && (AddBank(common.SoundBank!) || !_isSequenceComplete) && IsLoaded(common.SoundBank!))
                     EndSequence();
-                final_?.Invoke();
+                final?.Invoke();
             });
         });
     }
 
     /// <summary>Loads a bank of the present project.</summary>
-    /// <param name="onAssetLoaded_">Gets null where there is no such bank.</param>
-    /// <param name="onLoadBankQueued_">The same, afterwards.</param>
-    /// <param name="onBankLoaded_">Not called where there is no bank. False for one that was there already.</param>
+    /// <param name="onAssetLoaded">Gets null where there is no such bank.</param>
+    /// <param name="onLoadBankQueued">The same, afterwards.</param>
+    /// <param name="onBankLoaded">Not called where there is no bank. False for one that was there already.</param>
     public static void LoadBank(
-        string bankName_, Action<SoundBankAssetWrapper?>? onAssetLoaded_, Action<SoundBankAssetWrapper?>? onLoadBankQueued_,
-        Action<bool, SoundBank>? onBankLoaded_)
+        string bankName, Action<SoundBankAssetWrapper?>? onAssetLoaded, Action<SoundBankAssetWrapper?>? onLoadBankQueued,
+        Action<bool, SoundBank>? onBankLoaded)
     {
         Attach();
-        LoadWrapper(GetAssetWrapperAddress(bankName_), wrapper =>
+        LoadWrapper(GetAssetWrapperAddress(bankName), wrapper =>
         {
-            onAssetLoaded_?.Invoke(wrapper);
+            onAssetLoaded?.Invoke(wrapper);
             if (wrapper.IsNotNull())
             {
                 bool isAdded = AddBank(wrapper.SoundBank!);
-                onBankLoaded_?.Invoke(isAdded, wrapper.SoundBank!);
+                onBankLoaded?.Invoke(isAdded, wrapper.SoundBank!);
             }
-            onLoadBankQueued_?.Invoke(wrapper);
+            onLoadBankQueued?.Invoke(wrapper);
         });
     }
 
-    public static string GetAssetWrapperAddress(string bankName_) => GetAssetWrapperAddress(GetProjectName(lowerCase_: true), bankName_);
+    public static string GetAssetWrapperAddress(string bankName) => GetAssetWrapperAddress(GetProjectName(lowerCase: true), bankName);
 
     /// <summary>The bank's data for the present language.</summary>
-    public static BankData? GetWwiseBankData(SoundBank bank_) => bank_.For(Sound.Language);
+    public static BankData? GetWwiseBankData(SoundBank bank) => bank.For(Sound.Language);
 
     /// <summary>Begins anew with another init bank.</summary>
-    public static void ResetSoundEngine(SoundBank initBank_)
+    public static void ResetSoundEngine(SoundBank initBank)
     {
-        UnloadAllBanks(includeInitBank_: true);
+        UnloadAllBanks(includeInitBank: true);
         Sound.Terminate();
         DropEmitter();
-        Sound.InitBank = initBank_;
+        Sound.InitBank = initBank;
         if (Initializer is { } initializer) initializer.StartEngine();
         else Sound.Initialize(new SoundSettings { Language = Sound.Language });
     }
 
-    public static void UnloadAllBanks(bool includeInitBank_)
+    public static void UnloadAllBanks(bool includeInitBank)
     {
         Sound.UnloadAll();
-        if (includeInitBank_)
+        if (includeInitBank)
         {
             Sound.InitBank = null;
             _isSequenceComplete = false;
@@ -125,15 +125,15 @@ public static partial class CVAudioManager
         _banks.Clear();
     }
 
-    /// <param name="key_">The id of its data.</param>
-    public static void UnloadBank(string key_)
+    /// <param name="key">The id of its data.</param>
+    public static void UnloadBank(string key)
     {
-        if (_banks.Remove(key_, out SoundBank? bank)) Sound.Unload(bank);
+        if (_banks.Remove(key, out SoundBank? bank)) Sound.Unload(bank);
     }
 
-    public static void UnloadBank(SoundBank? bank_)
+    public static void UnloadBank(SoundBank? bank)
     {
-        if (bank_ is not null && GetWwiseBankData(bank_) is { } data) UnloadBank(data.Id);
+        if (bank is not null && GetWwiseBankData(bank) is { } data) UnloadBank(data.Id);
     }
 
     /// <summary>Silence, as before the first banks came.</summary>
@@ -142,7 +142,7 @@ public static partial class CVAudioManager
         if (Stage.Engine.Running is null) return;
         Sound.StopAll();
         DropEmitter();
-        UnloadAllBanks(includeInitBank_: true);
+        UnloadAllBanks(includeInitBank: true);
         Sound.InitBank = InitBankHolder?.Bank;
     }
 

@@ -39,23 +39,23 @@ public static partial class CVAudioManager
     private static SoundEngine Sound => Stage.Engine.Current.Sound;
 
     /// <summary>Gives the number under which it plays, or 0.</summary>
-    /// <param name="callback_">Called once: when all is over, or at once with 0 where nothing plays. Not for an event without a name.</param>
-    public static uint PostEvent(string? eventName_, SceneObject? fromObject_ = null, Action<uint>? callback_ = null)
+    /// <param name="callback">Called once: when all is over, or at once with 0 where nothing plays. Not for an event without a name.</param>
+    public static uint PostEvent(string? eventName, SceneObject? fromObject = null, Action<uint>? callback = null)
     {
-        uint eventId = SoundEngine.EventId(eventName_);
+        uint eventId = SoundEngine.EventId(eventName);
         if (eventId == 0) return 0;
-        uint playingId = IsInitialized ? Sound.Post(eventId, Living(fromObject_) ?? DefaultEmitter!, callback_) : 0;
-        if (playingId == 0) callback_?.Invoke(0);
+        uint playingId = IsInitialized ? Sound.Post(eventId, Living(fromObject) ?? DefaultEmitter!, callback) : 0;
+        if (playingId == 0) callback?.Invoke(0);
         return playingId;
     }
 
     /// <summary>Whether the sound goes on until something stops it.</summary>
-    public static bool IsEndless(uint playingID_) => IsInitialized && Sound.IsEndless(playingID_);
+    public static bool IsEndless(uint playingID) => IsInitialized && Sound.IsEndless(playingID);
 
-    /// <param name="fadeDuration_">In milliseconds.</param>
-    public static void StopPlayingID(uint playingID_, int fadeDuration_ = 0)
+    /// <param name="fadeDuration">In milliseconds.</param>
+    public static void StopPlayingID(uint playingID, int fadeDuration = 0)
     {
-        if (IsInitialized) Sound.Stop(playingID_, fadeDuration_);
+        if (IsInitialized) Sound.Stop(playingID, fadeDuration);
     }
 
     public static void StopAll()
@@ -64,102 +64,102 @@ public static partial class CVAudioManager
     }
 
     /// <summary>Sets a switch of one object, or of all sounds that belong to none.</summary>
-    public static void SetSwitch(string group_, string state_, SceneObject? forObject_ = null)
+    public static void SetSwitch(string group, string state, SceneObject? forObject = null)
     {
-        if (!TrySetSwitchImmediate(group_, state_, forObject_)) Keep(Request.Switch, group_, forObject_, new Value(state_, 0));
+        if (!TrySetSwitchImmediate(group, state, forObject)) Keep(Request.Switch, group, forObject, new Value(state, 0));
     }
 
     /// <summary>False where it has to wait.</summary>
-    public static bool TrySetSwitchImmediate(string group_, string state_, SceneObject? forObject_ = null)
+    public static bool TrySetSwitchImmediate(string group, string state, SceneObject? forObject = null)
     {
         if (!IsInitialized) return false;
-        Sound.SetSwitch(group_, state_, Living(forObject_) ?? DefaultEmitter!);
+        Sound.SetSwitch(group, state, Living(forObject) ?? DefaultEmitter!);
         return true;
     }
 
-    public static void SetState(string group_, string state_)
+    public static void SetState(string group, string state)
     {
-        if (!TrySetStateImmediate(group_, state_)) Keep(Request.State, group_, null, new Value(state_, 0));
+        if (!TrySetStateImmediate(group, state)) Keep(Request.State, group, null, new Value(state, 0));
     }
 
     /// <inheritdoc cref="TrySetSwitchImmediate"/>
-    public static bool TrySetStateImmediate(string group_, string state_)
+    public static bool TrySetStateImmediate(string group, string state)
     {
         if (!IsInitialized) return false;
-        Sound.SetState(group_, state_);
+        Sound.SetState(group, state);
         return true;
     }
 
     /// <summary>Sets a parameter of one object.</summary>
-    public static void SetGameParameter(string name_, float value_, SceneObject? forObject_)
+    public static void SetGameParameter(string name, float value, SceneObject? forObject)
     {
-        if (!TrySetGameParameterImmediate(name_, value_, forObject_)) Keep(Request.ObjectParameter, name_, forObject_, new Value("", value_));
+        if (!TrySetGameParameterImmediate(name, value, forObject)) Keep(Request.ObjectParameter, name, forObject, new Value("", value));
     }
 
     /// <inheritdoc cref="TrySetSwitchImmediate"/>
-    public static bool TrySetGameParameterImmediate(string name_, float value_, SceneObject? forObject_)
+    public static bool TrySetGameParameterImmediate(string name, float value, SceneObject? forObject)
     {
         if (!IsInitialized) return false;
-        Sound.SetParameter(name_, value_, Living(forObject_) ?? DefaultEmitter!);
+        Sound.SetParameter(name, value, Living(forObject) ?? DefaultEmitter!);
         return true;
     }
 
     /// <summary>Sets a parameter of all objects without a value of their own.</summary>
-    public static void SetGameParameter(string name_, float value_)
+    public static void SetGameParameter(string name, float value)
     {
-        if (!TrySetGameParameterImmediate(name_, value_)) Keep(Request.GlobalParameter, name_, null, new Value("", value_));
+        if (!TrySetGameParameterImmediate(name, value)) Keep(Request.GlobalParameter, name, null, new Value("", value));
     }
 
     /// <inheritdoc cref="TrySetSwitchImmediate"/>
-    public static bool TrySetGameParameterImmediate(string name_, float value_)
+    public static bool TrySetGameParameterImmediate(string name, float value)
     {
         if (!IsInitialized) return false;
-        Sound.SetParameter(name_, value_);
+        Sound.SetParameter(name, value);
         return true;
     }
 
-    public static void SetMusic(string name_) => SetSwitch("music", name_);
+    public static void SetMusic(string name) => SetSwitch("music", name);
 
     public static void StopMusic() => PostEvent("stop_music");
 
-    public static void SetAmbience(string name_) => SetSwitch("ambience", name_);
+    public static void SetAmbience(string name) => SetSwitch("ambience", name);
 
     public static void StopAmbience() => PostEvent("stop_ambience");
 
-    public static void SetTimescale(float rate_) => SetGameParameter("Timescale", rate_);
+    public static void SetTimescale(float rate) => SetGameParameter("Timescale", rate);
 
     public static float GetMusicVolume() => _musicVolume;
 
     public static float GetEffectsVolume() => _effectsVolume;
 
     /// <summary>0 is silent, 1 is full. The player's machine remembers it.</summary>
-    public static void SetMusicVolume(float volume_)
+    public static void SetMusicVolume(float volume)
     {
-        _musicVolume = volume_;
-        SetGameParameter(MusicVolume, volume_);
-        Preferences.SetFloat(MusicVolume, volume_);
+        _musicVolume = volume;
+        SetGameParameter(MusicVolume, volume);
+        Preferences.SetFloat(MusicVolume, volume);
     }
 
     /// <inheritdoc cref="SetMusicVolume"/>
-    public static void SetEffectsVolume(float volume_)
+    public static void SetEffectsVolume(float volume)
     {
-        _effectsVolume = volume_;
-        SetGameParameter(SoundVolume, volume_);
-        Preferences.SetFloat(StoredSoundVolume, volume_);
+        _effectsVolume = volume;
+        SetGameParameter(SoundVolume, volume);
+        Preferences.SetFloat(StoredSoundVolume, volume);
     }
 
-    public static void ToggleAllAudio(bool on_)
+    public static void ToggleAllAudio(bool on)
     {
-        SetEffectsVolume(on_ ? 1 : 0);
-        SetMusicVolume(on_ ? 1 : 0);
+        SetEffectsVolume(on ? 1 : 0);
+        SetMusicVolume(on ? 1 : 0);
     }
 
     /// <summary>In lower case, as addresses are written, or as it is.</summary>
-    public static string GetProjectName(bool lowerCase_ = false)
+    public static string GetProjectName(bool lowerCase = false)
     {
         string name = UXManager.GameConfig?.GetValueOrDefault("project_name") as string ?? "hub.sound";
-        return lowerCase_ ? name.ToLowerInvariant() : name;
+        return lowerCase ? name.ToLowerInvariant() : name;
     }
 
-    private static SceneObject? Living(SceneObject? object_) => object_ is { IsAlive: true } ? object_ : null;
+    private static SceneObject? Living(SceneObject? sceneObject) => sceneObject is { IsAlive: true } ? sceneObject : null;
 }

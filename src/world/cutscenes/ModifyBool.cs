@@ -28,11 +28,11 @@ public class ModifyBool : StateBehaviour
     private StateInfo? _state;
 
     /// <summary>A change is told to the object: "EnterState:" or "ExitState:" with the name.</summary>
-    public static void SetBool(Animator animator_, string name_, bool value_)
+    public static void SetBool(Animator animator, string name, bool value)
     {
-        if (animator_.GetBool(name_) == value_) return;
-        animator_.SceneObject.GetAbove<OnEngineEventComponent>()?.RaiseEvent($"{(value_ ? "EnterState:" : "ExitState:")}{name_}");
-        animator_.SetBool(name_, value_);
+        if (animator.GetBool(name) == value) return;
+        animator.SceneObject.GetAbove<OnEngineEventComponent>()?.RaiseEvent($"{(value ? "EnterState:" : "ExitState:")}{name}");
+        animator.SetBool(name, value);
     }
 
     public override void WhenEntered(Animator animator, StateInfo state, int layer)

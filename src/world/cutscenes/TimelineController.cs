@@ -42,9 +42,9 @@ public class TimelineController : ScriptBehaviour
         LetGo();
     }
 
-    public void SetBinding(TimelineTrack? track_, EngineObject? value_) => _player?.SetBinding(track_, value_);
+    public void SetBinding(TimelineTrack? track, EngineObject? value) => _player?.SetBinding(track, value);
 
-    public void ClearBinding(TimelineTrack? track_) => _player?.ClearBinding(track_);
+    public void ClearBinding(TimelineTrack? track) => _player?.ClearBinding(track);
 
     protected override void WhenStarted()
     {
@@ -77,7 +77,7 @@ public class TimelineController : ScriptBehaviour
         LetGo();
     }
 
-    private void OnTimelineStopped(TimelinePlayer player_)
+    private void OnTimelineStopped(TimelinePlayer player)
     {
         LetGo();
         if (DestroyOnCompletion) SceneObject.Destroy();

@@ -14,14 +14,14 @@ public interface ITimelineParticipant
     /// <summary>The object that the track of a slot moves.</summary>
     EngineObject? GetBindableValue();
 
-    void OnTriggerEntered(Collider other_);
+    void OnTriggerEntered(Collider other);
 
-    void OnTimelineStarted(TimelineSlot slot_);
+    void OnTimelineStarted(TimelineSlot slot);
 
-    void OnTimelineEnded(TimelineSlot slot_);
+    void OnTimelineEnded(TimelineSlot slot);
 
     /// <summary>Whether one of them is its own.</summary>
-    bool MatchesAnySlotTags(List<string> tags_);
+    bool MatchesAnySlotTags(List<string> tags);
 }
 
 /// <summary>Lets the character of its object take the slots of cutscenes that it walks into. It stays in them while they play.</summary>
@@ -36,21 +36,21 @@ public class TimelineParticipant : ScriptBehaviour, ITimelineParticipant
 
     public EngineObject? GetBindableValue() => Animator;
 
-    public void OnTriggerEntered(Collider other_)
+    public void OnTriggerEntered(Collider other)
     {
-        if (!_isInTimeline) other_.SceneObject.Get<TimelineSlot>()?.OnSlotVolumeEntered(this);
+        if (!_isInTimeline) other.SceneObject.Get<TimelineSlot>()?.OnSlotVolumeEntered(this);
     }
 
-    public void OnTriggerLeft(Collider other_)
+    public void OnTriggerLeft(Collider other)
     {
-        if (!_isInTimeline) other_.SceneObject.Get<TimelineSlot>()?.OnSlotVolumeExited(this);
+        if (!_isInTimeline) other.SceneObject.Get<TimelineSlot>()?.OnSlotVolumeExited(this);
     }
 
-    public void OnTimelineStarted(TimelineSlot slot_) => _isInTimeline = true;
+    public void OnTimelineStarted(TimelineSlot slot) => _isInTimeline = true;
 
-    public void OnTimelineEnded(TimelineSlot slot_) => _isInTimeline = false;
+    public void OnTimelineEnded(TimelineSlot slot) => _isInTimeline = false;
 
-    public bool MatchesAnySlotTags(List<string> tags_) => tags_.Any(SlotTags.Contains);
+    public bool MatchesAnySlotTags(List<string> tags) => tags.Any(SlotTags.Contains);
 
     protected override void WhenTriggerEntered(Collider other) => OnTriggerEntered(other);
 

@@ -35,23 +35,23 @@ public class TimelineSlot : ScriptBehaviour
 
     private ITimelineParticipant? Occupant => _occupant is EngineObject { IsAlive: false } ? null : _occupant;
 
-    public void FillSlot(ITimelineParticipant participant_)
+    public void FillSlot(ITimelineParticipant participant)
     {
         if (Filled) return;
-        _occupant = participant_;
+        _occupant = participant;
         if (StartTimelineOnSlotFilled && TimelineController is { IsAlive: true } controller) controller.RequestTimelineStart();
     }
 
     public void ReleaseSlot() => _occupant = null;
 
-    public void OnSlotVolumeEntered(ITimelineParticipant entered_)
+    public void OnSlotVolumeEntered(ITimelineParticipant entered)
     {
-        if (!Filled && entered_.MatchesAnySlotTags(SlotTags)) FillSlot(entered_);
+        if (!Filled && entered.MatchesAnySlotTags(SlotTags)) FillSlot(entered);
     }
 
-    public void OnSlotVolumeExited(ITimelineParticipant exited_)
+    public void OnSlotVolumeExited(ITimelineParticipant exited)
     {
-        if (_occupant == exited_ && !exited_.IsInTimeline()) ReleaseSlot();
+        if (_occupant == exited && !exited.IsInTimeline()) ReleaseSlot();
     }
 
     public void OnTimelineStarted()

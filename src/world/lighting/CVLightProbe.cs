@@ -64,24 +64,24 @@ public class CVLightProbe : ScriptBehaviour
     public Material?[]? Materials => _materials is null ? null : Array.ConvertAll(_materials, static info => info.material);
 
     /// <summary>Gives probes to the renderers below an object, with the settings of another probe.</summary>
-    public static void SetupChildren(Transform parent_, CVLightProbe parentProbe_)
+    public static void SetupChildren(Transform parent, CVLightProbe parentProbe)
     {
-        foreach (Transform child in parent_.Children)
+        foreach (Transform child in parent.Children)
         {
             SceneObject owner = child.SceneObject;
             if (owner.Get<CVLightProbe>() is not null || owner.Get<ParticleSystem>() is not null || owner.Get<LineRenderer>() is not null
                 || owner.Get<TrailRenderer>() is not null) continue;
             if (owner.Get<Renderer>() is null)
             {
-                SetupChildren(child, parentProbe_);
+                SetupChildren(child, parentProbe);
                 continue;
             }
 
             var probe = owner.Add<CVLightProbe>();
-            parentProbe_._children.Add(probe);
+            parentProbe._children.Add(probe);
             probe.Enabled = false;
-            (probe.FindChildRenderers, probe.InstantiateMaterial) = (parentProbe_.FindChildRenderers, parentProbe_.InstantiateMaterial);
-            (probe.RuntimeShader, probe.AttachToBone) = (parentProbe_.RuntimeShader, parentProbe_.AttachToBone);
+            (probe.FindChildRenderers, probe.InstantiateMaterial) = (parentProbe.FindChildRenderers, parentProbe.InstantiateMaterial);
+            (probe.RuntimeShader, probe.AttachToBone) = (parentProbe.RuntimeShader, parentProbe.AttachToBone);
             probe.Enabled = true;
         }
     }
@@ -131,17 +131,17 @@ public class CVLightProbe : ScriptBehaviour
         foreach (MaterialInfo info in _materials) UpdateMaterial(info);
     }
 
-    public void AddAmbientLight(Colour color_) => _coeffs[0] += ToVector(color_) * k2SqrtPI;
+    public void AddAmbientLight(Colour color) => _coeffs[0] += ToVector(color) * k2SqrtPI;
 
-    public void AddPointLight(Colour color_, Vector3 position_, float range_, float intensity_) =>
-        AddNearLight(color_, position_ - FindCentre(), range_, intensity_);
+    public void AddPointLight(Colour color, Vector3 position, float range, float intensity) =>
+        AddNearLight(color, position - FindCentre(), range, intensity);
 
-    /// <param name="direction_">Towards the light.</param>
-    public void AddDirectionalLight(Colour color_, Vector3 direction_, float intensity_)
+    /// <param name="direction">Towards the light.</param>
+    public void AddDirectionalLight(Colour color, Vector3 direction, float intensity)
     {
-        if (MathF.Abs(intensity_) < kIntensityThreshold) return;
-        (float x, float y, float z) = (direction_.X, direction_.Y, direction_.Z);
-        Vector3 light = ToVector(color_) * (intensity_ * kNormalization);
+        if (MathF.Abs(intensity) < kIntensityThreshold) return;
+        (float x, float y, float z) = (direction.X, direction.Y, direction.Z);
+        Vector3 light = ToVector(color) * (intensity * kNormalization);
         Vector3[] coeffs = _coeffs;
         coeffs[0] += light * kInv2SqrtPI;
         coeffs[1] += light * (-y * kSqrt3Div2SqrtPI);
@@ -154,10 +154,10 @@ public class CVLightProbe : ScriptBehaviour
         coeffs[8] += light * ((x * x - y * y) * kSqrt15Div4SqrtPI);
     }
 
-    public void UpdateMaterial(MaterialInfo info_)
+    public void UpdateMaterial(MaterialInfo info)
     {
-        info_.updated = true;
-        if (info_.material is not { IsAlive: true } material) return;
+        info.updated = true;
+        if (info.material is not { IsAlive: true } material) return;
         Vector3[] c = _coeffs;
         for (int i = 0; i < 3; i++)
         {
@@ -210,29 +210,29 @@ public class CVLightProbe : ScriptBehaviour
         (_materials, _renderer, _transform) = (null, null, null);
     }
 
-    /// <param name="way_">From the model to the light.</param>
-    private void AddNearLight(Colour color_, Vector3 way_, float range_, float intensity_)
+    /// <param name="way">From the model to the light.</param>
+    private void AddNearLight(Colour color, Vector3 way, float range, float intensity)
     {
-        float squared = way_.LengthSquared(), rangeSquared = range_ * range_;
+        float squared = way.LengthSquared(), rangeSquared = range * range;
         if (!(rangeSquared > squared)) return;
         float distance = MathF.Sqrt(squared);
-        Vector3 direction = distance > 0.00001f ? way_ / distance : Vector3.Zero;
-        AddDirectionalLight(color_, direction, intensity_ / (1 + 25 * squared / rangeSquared));
+        Vector3 direction = distance > 0.00001f ? way / distance : Vector3.Zero;
+        AddDirectionalLight(color, direction, intensity / (1 + 25 * squared / rangeSquared));
     }
 
     private Vector3 FindCentre() => _transform is { IsAlive: true } bone ? bone.Position : _renderer?.Bounds.Centre ?? Transform.Position;
 
-    private static Vector3 ToVector(Colour color_) => new(color_.R, color_.G, color_.B);
+    private static Vector3 ToVector(Colour color) => new(color.R, color.G, color.B);
 
-    private static MaterialInfo[] TakeOwn(Renderer renderer_)
+    private static MaterialInfo[] TakeOwn(Renderer renderer)
     {
-        Material?[] shared = renderer_.SharedMaterials, own = renderer_.Materials;
+        Material?[] shared = renderer.SharedMaterials, own = renderer.Materials;
         var infos = new MaterialInfo[own.Length];
         for (int i = 0; i < infos.Length; i++) infos[i] = new MaterialInfo { material = own[i], originalMaterial = shared[i] };
         return infos;
     }
 
-    private static MaterialInfo[] Share(Renderer renderer_) => Array.ConvertAll(renderer_.SharedMaterials, static material =>
+    private static MaterialInfo[] Share(Renderer renderer) => Array.ConvertAll(renderer.SharedMaterials, static material =>
     {
         if (material is null) return new MaterialInfo();
         Dictionary<Material, MaterialInfo> known = _sharedMaterials.Current;
@@ -243,21 +243,21 @@ public class CVLightProbe : ScriptBehaviour
     });
 
     /// <summary>Ends a material's light. Returns the material that the renderer had in this place before.</summary>
-    private static Material? GiveBack(MaterialInfo info_)
+    private static Material? GiveBack(MaterialInfo info)
     {
-        if (info_.originalMaterial is { } original)
+        if (info.originalMaterial is { } original)
         {
-            if (!ReferenceEquals(original, info_.material)) info_.material?.DestroyNow();
+            if (!ReferenceEquals(original, info.material)) info.material?.DestroyNow();
             return original;
         }
 
-        if (info_.material is { } shared && --info_.refCount <= 0)
+        if (info.material is { } shared && --info.refCount <= 0)
         {
-            shared.Shader = info_.originalShader;
+            shared.Shader = info.originalShader;
             _sharedMaterials.Current.Remove(shared);
         }
 
-        return info_.material;
+        return info.material;
     }
 
     /// <summary>A material that probes light, and what it was before.</summary>

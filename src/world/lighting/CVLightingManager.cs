@@ -33,7 +33,7 @@ public class CVLightingManager : ScriptBehaviour
     public static string? CurrentLightSet
     {
         get => Instance?._currentLightSet;
-        set => SetLightSet(value, force_: false);
+        set => SetLightSet(value, force: false);
     }
 
     /// <summary>Null without a manager; a set may have no settings.</summary>
@@ -46,10 +46,10 @@ public class CVLightingManager : ScriptBehaviour
     private static CVLightingManager? Instance => _instance is { IsAlive: true } ? _instance : null;
 
     /// <summary>An unknown name leaves no set on.</summary>
-    /// <param name="force_">Switches even where the set is on already; without a name it is "Default" then.</param>
-    public static void SetLightSet(string? name_, bool force_)
+    /// <param name="force">Switches even where the set is on already; without a name it is "Default" then.</param>
+    public static void SetLightSet(string? name, bool force)
     {
-        Instance?.SwitchToLightSet(name_, force_);
+        Instance?.SwitchToLightSet(name, force);
     }
 
     /// <summary>From now on there is no manager, until another one is enabled.</summary>
@@ -77,7 +77,7 @@ public class CVLightingManager : ScriptBehaviour
         Log.Warning("Destroying extra lighting manager. This probably means there is a Lighting prefab reference in a dungeon room prefab");
     }
 
-    protected override void WhenStarted() => SetLightSet(_instance?._currentLightSet, force_: true);
+    protected override void WhenStarted() => SetLightSet(_instance?._currentLightSet, force: true);
 
     /// <summary>Without a manager, shaders get no light and no tint.</summary>
     protected override void WhenDisabled()
@@ -107,13 +107,13 @@ public class CVLightingManager : ScriptBehaviour
         ShaderGlobals.SetColour(FXTintAddAttr, tint?.TintAdd ?? default);
     }
 
-    private void SwitchToLightSet(string? lightSetName_, bool force_)
+    private void SwitchToLightSet(string? lightSetName, bool force)
     {
-        if (force_) lightSetName_ ??= "Default";
-        else if (lightSetName_ is null || lightSetName_ == _currentLightSet) return;
+        if (force) lightSetName ??= "Default";
+        else if (lightSetName is null || lightSetName == _currentLightSet) return;
         _currentRenderSettings?.SceneObject.SetActive(false);
-        _currentRenderSettings = _renderSettings.GetValueOrDefault(lightSetName_!);
+        _currentRenderSettings = _renderSettings.GetValueOrDefault(lightSetName!);
         _currentRenderSettings?.SceneObject.SetActive(true);
-        _currentLightSet = lightSetName_;
+        _currentLightSet = lightSetName;
     }
 }

@@ -17,23 +17,23 @@ public class CVLightmapManager : ScriptBehaviour
     private static CVLightmapManager? Instance => _pool.Current.Instance is { IsAlive: true } instance ? instance : null;
 
     /// <summary>Puts the piece's light maps into the table, and tells its renderers where they are. Loading a piece twice is an error.</summary>
-    public static void LoadLightmapData(CVLightmapData data_)
+    public static void LoadLightmapData(CVLightmapData data)
     {
         if (Instance is null) return;
         Pool pool = _pool.Current;
-        int[] mappings = new int[data_.lightmaps.Length];
-        pool.Mappings.Add(data_, mappings);
-        for (int i = 0; i < mappings.Length; i++) mappings[i] = FindSlot(data_.lightmaps[i]);
+        int[] mappings = new int[data.lightmaps.Length];
+        pool.Mappings.Add(data, mappings);
+        for (int i = 0; i < mappings.Length; i++) mappings[i] = FindSlot(data.lightmaps[i]);
         LightMaps.Table = [.. pool.Maps];
-        ApplyMappings(data_, mappings);
+        ApplyMappings(data, mappings);
     }
 
     /// <summary>Takes out the light maps that no other piece uses. The places of the others stay.</summary>
-    public static void UnloadLightmapData(CVLightmapData data_)
+    public static void UnloadLightmapData(CVLightmapData data)
     {
         if (Instance is null) return;
         Pool pool = _pool.Current;
-        if (!pool.Mappings.Remove(data_, out int[]? mappings)) return;
+        if (!pool.Mappings.Remove(data, out int[]? mappings)) return;
         foreach (int slot in mappings)
         {
             if ((uint)slot < (uint)pool.Maps.Count && !GetIsInUse(slot)) pool.Maps[slot] = null;
@@ -50,31 +50,31 @@ public class CVLightmapManager : ScriptBehaviour
     }
 
     /// <summary>-1 where it isn't in the table.</summary>
-    public static int GetLightmapIndex(Texture? texture_) =>
-        Instance is null || texture_ is null ? -1 : _pool.Current.Maps.IndexOf(texture_);
+    public static int GetLightmapIndex(Texture? texture) =>
+        Instance is null || texture is null ? -1 : _pool.Current.Maps.IndexOf(texture);
 
     /// <summary>The first place without a texture; -1 where all are taken.</summary>
     public static int GetOpenLightmapSlot() =>
         Instance is null ? -1 : _pool.Current.Maps.FindIndex(static map => map is not { IsAlive: true });
 
-    public static bool GetIsInUse(int slot_)
+    public static bool GetIsInUse(int slot)
     {
         if (Instance is null) return false;
         foreach (int[] mappings in _pool.Current.Mappings.Values)
         {
-            if (Array.IndexOf(mappings, slot_) >= 0) return true;
+            if (Array.IndexOf(mappings, slot) >= 0) return true;
         }
 
         return false;
     }
 
-    /// <param name="mappings_">For each light map of the piece, its place in the table.</param>
-    public static void ApplyMappings(CVLightmapData data_, int[] mappings_)
+    /// <param name="mappings">For each light map of the piece, its place in the table.</param>
+    public static void ApplyMappings(CVLightmapData data, int[] mappings)
     {
         if (Instance is null) return;
-        for (int i = 0; i < data_.rendererInfo.Length; i++)
+        for (int i = 0; i < data.rendererInfo.Length; i++)
         {
-            CVLightmapData.RendererInfo info = data_.rendererInfo[i];
+            CVLightmapData.RendererInfo info = data.rendererInfo[i];
             if (info.renderer is not { IsAlive: true } renderer)
             {
                 Log.Warning($"CVLightmapManager: CVLightmap data index {i} was null!");
@@ -82,7 +82,7 @@ public class CVLightmapManager : ScriptBehaviour
             }
 
             renderer.LightMapTiling = info.offsetScale;
-            renderer.LightMapIndex = (uint)info.lightmapIndex < (uint)mappings_.Length ? mappings_[info.lightmapIndex] : -1;
+            renderer.LightMapIndex = (uint)info.lightmapIndex < (uint)mappings.Length ? mappings[info.lightmapIndex] : -1;
         }
     }
 
@@ -101,10 +101,10 @@ public class CVLightmapManager : ScriptBehaviour
     }
 
     /// <summary>A light map that is missing has no place: an empty one would show what another piece puts there later.</summary>
-    private static int FindSlot(Texture? map_)
+    private static int FindSlot(Texture? map)
     {
-        if (map_ is not { IsAlive: true }) return -1;
-        if (GetLightmapIndex(map_) is >= 0 and int known) return known;
+        if (map is not { IsAlive: true }) return -1;
+        if (GetLightmapIndex(map) is >= 0 and int known) return known;
         List<Texture?> maps = _pool.Current.Maps;
         int slot = GetOpenLightmapSlot();
         if (slot < 0)
@@ -113,7 +113,7 @@ public class CVLightmapManager : ScriptBehaviour
             maps.Add(null);
         }
 
-        maps[slot] = map_;
+        maps[slot] = map;
         return slot;
     }
 

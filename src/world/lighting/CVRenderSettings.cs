@@ -25,14 +25,14 @@ public class CVRenderSettings : ScriptBehaviour
     /// <summary>Applies the settings, with the background for the camera that was the main one at the first time.</summary>
     public void Apply() => Apply(_camera is { IsAlive: true } ? _camera : _camera = Camera.Main);
 
-    public void Apply(Camera? camera_)
+    public void Apply(Camera? camera)
     {
         RenderSettings scene = RenderSettings.Current;
         (scene.Fog, scene.FogColour, scene.FogMode, scene.FogDensity) = (fog, fogColor, fogMode, fogDensity);
         (scene.FogStart, scene.FogEnd, scene.AmbientLight) = (linearFogStart, linearFogEnd, ambientLight);
         (scene.Sky, scene.Reflection) = (skyboxMaterial, reflectionCubemap);
         scene.ReflectionMode = reflectionCubemap is { IsAlive: true } ? ReflectionMode.Custom : ReflectionMode.Skybox;
-        if (camera_ is not null) camera_.Background = mainBackgroundColor;
+        if (camera is not null) camera.Background = mainBackgroundColor;
     }
 
     protected override void WhenEnabled()

@@ -26,19 +26,19 @@ public class ScriptableUXLight : IScriptInspectable
     private readonly CVLight? _light;
 
     /// <summary>Scripts share the values of <see cref="Of"/>.</summary>
-    public ScriptableUXLight(CVLight? light_)
+    public ScriptableUXLight(CVLight? light)
     {
         Position.Scope = Color.Scope = TintMultiply.Scope = TintAdd.Scope = "UX";
-        if (light_ is not { IsAlive: true }) return;
-        _light = light_;
-        Position.Set(light_.Transform.Position.ToFVector3());
-        Range.Set((FixedPointNumber)light_.Range);
-        Intensity.Set((FixedPointNumber)light_.Intensity);
-        Color.Set(new CVColor(light_.Color));
-        Enabled.Set(light_.SceneObject.IsActive);
-        CullingMask.Set(light_.CullingMask);
-        TintMultiply.Set(new CVColor(light_.TintMultiply));
-        TintAdd.Set(new CVColor(light_.TintAdd));
+        if (light is not { IsAlive: true }) return;
+        _light = light;
+        Position.Set(light.Transform.Position.ToFVector3());
+        Range.Set((FixedPointNumber)light.Range);
+        Intensity.Set((FixedPointNumber)light.Intensity);
+        Color.Set(new CVColor(light.Color));
+        Enabled.Set(light.SceneObject.IsActive);
+        CullingMask.Set(light.CullingMask);
+        TintMultiply.Set(new CVColor(light.TintMultiply));
+        TintAdd.Set(new CVColor(light.TintAdd));
 
         Listen(Position, (light, self) => light.Transform.Position = self.Position.Get().ToVector3());
         Listen(Range, (light, self) => light.Range = (float)self.Range.Get(), true);
@@ -67,21 +67,21 @@ public class ScriptableUXLight : IScriptInspectable
     internal CVLight? Light => _light;
 
     /// <summary>The one that all scripts share.</summary>
-    public static ScriptableUXLight Of(CVLight? light_) => light_ is { IsAlive: true } ? light_.Script : NullLight;
+    public static ScriptableUXLight Of(CVLight? light) => light is { IsAlive: true } ? light.Script : NullLight;
 
     /// <summary>An unknown name is an error.</summary>
-    public static ScriptableUXLight GetLight(string? name_) => Of(CVLight.LightsByName[name_!]);
+    public static ScriptableUXLight GetLight(string? name) => Of(CVLight.LightsByName[name!]);
 
     /// <summary>Names of layers with commas between them, and those to leave out after a "~".</summary>
-    public static int ParseCullingMaskDescription(string? description_)
+    public static int ParseCullingMaskDescription(string? description)
     {
-        if (string.IsNullOrEmpty(description_)) return LayerMask.Everything;
-        ILookup<bool, string> layers = description_.Split(',', StringSplitOptions.TrimEntries).ToLookup(static name => name.StartsWith('~'));
+        if (string.IsNullOrEmpty(description)) return LayerMask.Everything;
+        ILookup<bool, string> layers = description.Split(',', StringSplitOptions.TrimEntries).ToLookup(static name => name.StartsWith('~'));
         int included = layers[false].Any() ? LayerMask.Of([.. layers[false]]) : LayerMask.Everything;
         return included & ~LayerMask.Of([.. layers[true].Select(static name => name[1..])]);
     }
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
 
     /// <summary>Lives as long as this object, which the value's event doesn't keep.</summary>
     private void Listen(IBindable value, Action<CVLight, ScriptableUXLight> push, bool applies = false) => value.OnChange?.Add(this, self =>
@@ -96,35 +96,35 @@ public static class ScriptableUXLightExtensions
 {
     /// <summary>Gives an object the lights of its definition, by their names. Null where it has none.</summary>
     public static Dictionary<string, ScriptableUXLight>? CreateScriptLights(
-        this IReadOnlyDictionary<string, ProtoLight>? lights_, IScriptInspectable? context_, SceneObject object_)
+        this IReadOnlyDictionary<string, ProtoLight>? lights, IScriptInspectable? context, SceneObject sceneObject)
     {
         var engineLights = new List<Light>();
-        object_.GetAllBelow(engineLights);
+        sceneObject.GetAllBelow(engineLights);
         foreach (Light light in engineLights)
         {
             if (light.SceneObject.Get<CVLight>() is null) light.SceneObject.Add<CVLight>();
         }
-        if (lights_ is null) return null;
+        if (lights is null) return null;
 
-        SceneObject? holder = Utility.GetNamedChild(object_, "ScriptLights");
+        SceneObject? holder = Utility.GetNamedChild(sceneObject, "ScriptLights");
         if (holder is null)
         {
             holder = new SceneObject("ScriptLights");
-            holder.Transform.SetParent(object_.Transform, false);
+            holder.Transform.SetParent(sceneObject.Transform, false);
         }
         var result = new Dictionary<string, ScriptableUXLight>();
-        foreach (ProtoLight proto in lights_.Values)
+        foreach (ProtoLight proto in lights.Values)
         {
             string name = proto.Name ?? "";
             var owner = new SceneObject(name);
             ScriptableUXLight light = ScriptableUXLight.Of(owner.Add<CVLight>());
-            owner.Transform.SetParent((Utility.GetNamedChild(object_, proto.Parent) ?? holder).Transform, true);
+            owner.Transform.SetParent((Utility.GetNamedChild(sceneObject, proto.Parent) ?? holder).Transform, true);
             light.Color.Set(proto.Color);
             light.Range.Set(proto.Range);
             light.Intensity.Set(proto.Intensity);
             light.Enabled.Set(proto.Enabled);
             light.CullingMask.Set(ScriptableUXLight.ParseCullingMaskDescription(proto.Culling));
-            if (proto.Position is not null) light.Position.Set(proto.Position.EvaluateAs<FVector3>(context_));
+            if (proto.Position is not null) light.Position.Set(proto.Position.EvaluateAs<FVector3>(context));
             result[name] = light;
         }
         return result;

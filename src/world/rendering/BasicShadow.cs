@@ -86,15 +86,15 @@ public class ShadowManager : ScriptBehaviour
     }
 
     /// <summary>Begins to draw a shadow. One without a mesh or a material isn't drawn.</summary>
-    public void RegisterShadow(ShadowInstance? shadow_)
+    public void RegisterShadow(ShadowInstance? shadow)
     {
-        if (shadow_ is null) return;
-        UnregisterShadow(shadow_);
-        if (shadow_ is not { Mesh: { IsAlive: true } mesh, Material: { IsAlive: true } material }) return;
-        Group? group = _groups.Find(other => other.Layer == shadow_.Layer && other.Material == material);
+        if (shadow is null) return;
+        UnregisterShadow(shadow);
+        if (shadow is not { Mesh: { IsAlive: true } mesh, Material: { IsAlive: true } material }) return;
+        Group? group = _groups.Find(other => other.Layer == shadow.Layer && other.Material == material);
         if (group is null)
         {
-            _groups.Add(group = new Group(shadow_.Layer, material, new SpriteBatch(material)));
+            _groups.Add(group = new Group(shadow.Layer, material, new SpriteBatch(material)));
             group.Batch.MarkDynamic();
         }
 
@@ -102,15 +102,15 @@ public class ShadowManager : ScriptBehaviour
         sprite.SetVertices(mesh.Vertices);
         sprite.SetTriangles(mesh.GetIndices());
         sprite.Show();
-        group.Entries.Add(new ShadowSpriteEntry(sprite, shadow_, [.. mesh.Vertices.ToArray().Select(static vertex => vertex.Position)]));
+        group.Entries.Add(new ShadowSpriteEntry(sprite, shadow, [.. mesh.Vertices.ToArray().Select(static vertex => vertex.Position)]));
     }
 
-    public static void UnregisterShadow(ShadowInstance shadow_)
+    public static void UnregisterShadow(ShadowInstance shadow)
     {
         if (_instance is not { IsAlive: true } manager) return;
         foreach (Group group in manager._groups)
         {
-            int index = group.Entries.FindIndex(entry => entry.Shadow == shadow_);
+            int index = group.Entries.FindIndex(entry => entry.Shadow == shadow);
             if (index < 0) continue;
             group.Batch.ReleaseSprite(group.Entries[index].Sprite);
             group.Entries.RemoveAt(index);

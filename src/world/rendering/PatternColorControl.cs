@@ -29,18 +29,18 @@ public class PatternColorControl : ScriptBehaviour
 
     public string? SetId => setId;
 
-    public void SetColors(CVColor color1_, CVColor color2_, CVColor color3_, CVColor color4_ = default, CVColor emissiveColor_ = default) =>
+    public void SetColors(CVColor color1, CVColor color2, CVColor color3, CVColor color4 = default, CVColor emissiveColor = default) =>
         SetColors(
-            color1_.ToEngineColor(), color2_.ToEngineColor(), color3_.ToEngineColor(), color4_.ToEngineColor(), emissiveColor_.ToEngineColor());
+            color1.ToEngineColor(), color2.ToEngineColor(), color3.ToEngineColor(), color4.ToEngineColor(), emissiveColor.ToEngineColor());
 
-    public void SetColors(Colour color1_, Colour color2_, Colour color3_, Colour color4_ = default, Colour emissiveColor_ = default)
+    public void SetColors(Colour color1, Colour color2, Colour color3, Colour color4 = default, Colour emissiveColor = default)
     {
         InitMaterials();
-        ReadOnlySpan<Colour> colors = [color1_, color2_, color3_, color4_, emissiveColor_];
+        ReadOnlySpan<Colour> colors = [color1, color2, color3, color4, emissiveColor];
         foreach (Material material in _materials ?? [])
         {
             for (int i = 0; i < colors.Length; i++) material.SetColour(_colors[i], colors[i]);
-            material.SetKeyword(EmissionKeyword, MathF.Max(emissiveColor_.R, MathF.Max(emissiveColor_.G, emissiveColor_.B)) > 0);
+            material.SetKeyword(EmissionKeyword, MathF.Max(emissiveColor.R, MathF.Max(emissiveColor.G, emissiveColor.B)) > 0);
         }
     }
 

@@ -21,16 +21,16 @@ public class SpriteBatch
     private int _numVertices = 1;
     private int _numTriangles;
 
-    public SpriteBatch(Material material_) : this(material_, 0, 0)
+    public SpriteBatch(Material material) : this(material, 0, 0)
     {
     }
 
-    /// <param name="material_">The batch draws with a copy.</param>
-    public SpriteBatch(Material material_, int maxVertices_, int maxTriangles_)
+    /// <param name="material">The batch draws with a copy.</param>
+    public SpriteBatch(Material material, int maxVertices, int maxTriangles)
     {
-        _material = new Material(material_);
-        _mesh = new Mesh { Name = $"SpriteBatch: {material_.Name}" };
-        Resize(maxVertices_ + 1, maxTriangles_);
+        _material = new Material(material);
+        _mesh = new Mesh { Name = $"SpriteBatch: {material.Name}" };
+        Resize(maxVertices + 1, maxTriangles);
         Vertices[0] = new Vertex(_nowhere, new Colour32(255, 255, 255), default);
     }
 
@@ -41,49 +41,49 @@ public class SpriteBatch
     internal int[] Indices { get; private set; } = [];
 
     /// <summary>Uses a range that was given back, where one is large enough. The entry is hidden.</summary>
-    public SpriteBatchEntry AllocateSprite(int numVertices_, int numTriangles_)
+    public SpriteBatchEntry AllocateSprite(int numVertices, int numTriangles)
     {
-        int free = _freeSprites.FindIndex(entry => entry.MaxVertices >= numVertices_ && entry.MaxIndices >= 3 * numTriangles_);
+        int free = _freeSprites.FindIndex(entry => entry.MaxVertices >= numVertices && entry.MaxIndices >= 3 * numTriangles);
         if (free >= 0)
         {
             SpriteBatchEntry used = _freeSprites[free];
             _freeSprites.RemoveAt(free);
-            used.Begin(this, numVertices_, 3 * numTriangles_);
+            used.Begin(this, numVertices, 3 * numTriangles);
             return used;
         }
 
-        Resize(_numVertices + numVertices_, _numTriangles + numTriangles_);
-        var entry = new SpriteBatchEntry(_numVertices, 3 * _numTriangles, numVertices_, 3 * numTriangles_);
-        entry.Begin(this, numVertices_, 3 * numTriangles_);
-        _numVertices += numVertices_;
-        _numTriangles += numTriangles_;
+        Resize(_numVertices + numVertices, _numTriangles + numTriangles);
+        var entry = new SpriteBatchEntry(_numVertices, 3 * _numTriangles, numVertices, 3 * numTriangles);
+        entry.Begin(this, numVertices, 3 * numTriangles);
+        _numVertices += numVertices;
+        _numTriangles += numTriangles;
         return entry;
     }
 
     /// <summary>Does nothing for an entry of another batch, or one that was given back already.</summary>
-    public void ReleaseSprite(SpriteBatchEntry sprite_)
+    public void ReleaseSprite(SpriteBatchEntry sprite)
     {
-        if (sprite_.Batch != this) return;
-        sprite_.End();
-        _freeSprites.Add(sprite_);
+        if (sprite.Batch != this) return;
+        sprite.End();
+        _freeSprites.Add(sprite);
     }
 
     /// <summary>Makes room. A batch never gets smaller.</summary>
-    public void Resize(int maxVertices_, int maxTriangles_)
+    public void Resize(int maxVertices, int maxTriangles)
     {
-        if (maxVertices_ > Vertices.Length) Vertices = Resized(Vertices, maxVertices_);
-        if (3 * maxTriangles_ > Indices.Length) Indices = Resized(Indices, 3 * maxTriangles_);
+        if (maxVertices > Vertices.Length) Vertices = Resized(Vertices, maxVertices);
+        if (3 * maxTriangles > Indices.Length) Indices = Resized(Indices, 3 * maxTriangles);
     }
 
     /// <summary>Prepares the batch for meshes that move all the time.</summary>
     public void MarkDynamic() => _mesh.IsDynamic = true;
 
     /// <summary>Shows the batch in this frame.</summary>
-    public void Render(int layer_ = 0)
+    public void Render(int layer = 0)
     {
         _mesh.SetVertices(Vertices);
         _mesh.SetIndices(Indices);
-        _mesh.Draw(Matrix4x4.Identity, _material, layer_);
+        _mesh.Draw(Matrix4x4.Identity, _material, layer);
     }
 
     public void Destroy()
@@ -129,39 +129,39 @@ public class SpriteBatchEntry
 
     private Span<int> Indices => Batch is null ? [] : Batch.Indices.AsSpan(_firstIndex, NumIndices);
 
-    public void SetVertices(ReadOnlySpan<Vertex> vertices_) => vertices_[..NumVertices].CopyTo(Vertices);
+    public void SetVertices(ReadOnlySpan<Vertex> vertices) => vertices[..NumVertices].CopyTo(Vertices);
 
-    public void SetPositions(ReadOnlySpan<Vector3> positions_)
+    public void SetPositions(ReadOnlySpan<Vector3> positions)
     {
         Span<Vertex> vertices = Vertices;
-        for (int i = 0; i < vertices.Length; i++) vertices[i].Position = positions_[i];
+        for (int i = 0; i < vertices.Length; i++) vertices[i].Position = positions[i];
     }
 
-    public void SetPosition(int index_, Vector3 position_) => Vertices[index_].Position = position_;
+    public void SetPosition(int index, Vector3 position) => Vertices[index].Position = position;
 
-    public void SetUVs(ReadOnlySpan<Vector2> uvs_)
+    public void SetUVs(ReadOnlySpan<Vector2> uvs)
     {
         Span<Vertex> vertices = Vertices;
-        for (int i = 0; i < vertices.Length; i++) vertices[i].UV = uvs_[i];
+        for (int i = 0; i < vertices.Length; i++) vertices[i].UV = uvs[i];
     }
 
-    public void SetUV(int index_, Vector2 uv_) => Vertices[index_].UV = uv_;
+    public void SetUV(int index, Vector2 uv) => Vertices[index].UV = uv;
 
     /// <summary>Sets the triangles, which are seen when the entry is shown next.</summary>
-    public void SetTriangles(ReadOnlySpan<int> triangles_) => triangles_[..NumIndices].CopyTo(_triangles);
+    public void SetTriangles(ReadOnlySpan<int> triangles) => triangles[..NumIndices].CopyTo(_triangles);
 
-    public void SetTriangleIndex(int index_, int value_) => Indices[index_] = _firstVertex + value_;
+    public void SetTriangleIndex(int index, int value) => Indices[index] = _firstVertex + value;
 
     public void Show() => SetVisibility(true);
 
     public void Hide() => SetVisibility(false);
 
-    public void SetVisibility(bool visible_)
+    public void SetVisibility(bool visible)
     {
-        if (Visible == visible_) return;
-        Visible = visible_;
+        if (Visible == visible) return;
+        Visible = visible;
         Span<int> indices = Indices;
-        for (int i = 0; i < indices.Length; i++) indices[i] = visible_ ? _firstVertex + _triangles[i] : 0;
+        for (int i = 0; i < indices.Length; i++) indices[i] = visible ? _firstVertex + _triangles[i] : 0;
     }
 
     internal void Begin(SpriteBatch batch, int numVertices, int numIndices) => (Batch, NumVertices, NumIndices) = (batch, numVertices, numIndices);

@@ -38,13 +38,13 @@ public sealed class TextureAtlasIndex : ScriptBehaviour
         set => SetSpriteIndex(_backMaterial, _backIndex = value);
     }
 
-    public void SetSpriteIndex(Material? material_, int index_)
+    public void SetSpriteIndex(Material? material, int index)
     {
-        if (material_ is not { IsAlive: true } || colCount <= 0 || rowCount <= 0) return;
+        if (material is not { IsAlive: true } || colCount <= 0 || rowCount <= 0) return;
         float width = uStretch + 1f / colCount, height = vStretch + 1f / rowCount;
-        int column = colNumber + index_ % colCount, row = rowNumber + index_ / colCount;
-        material_.SetTextureOffset(ShaderProperty.MainTexture, new Vector2(column * width, 1 - height - row * height));
-        material_.SetTextureScale(ShaderProperty.MainTexture, new Vector2(width, height));
+        int column = colNumber + index % colCount, row = rowNumber + index / colCount;
+        material.SetTextureOffset(ShaderProperty.MainTexture, new Vector2(column * width, 1 - height - row * height));
+        material.SetTextureScale(ShaderProperty.MainTexture, new Vector2(width, height));
     }
 
     protected override void WhenStarted()

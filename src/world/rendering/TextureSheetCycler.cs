@@ -30,16 +30,16 @@ public class TextureSheetCycler : ScriptBehaviour, IScriptInspectable
     private BehaviourInspector? _inspector;
 
     /// <summary>The tile behind the last one is the first again.</summary>
-    public void SetTile(int tile_)
+    public void SetTile(int tile)
     {
         if (_material is not { IsAlive: true } material) return;
-        tile_ = Math.Clamp(tile_, 0, TileCountX * TileCountY);
-        var offset = new Vector2(tile_ % TileCountX / (float)TileCountX, tile_ / TileCountX / (float)TileCountY);
+        tile = Math.Clamp(tile, 0, TileCountX * TileCountY);
+        var offset = new Vector2(tile % TileCountX / (float)TileCountX, tile / TileCountX / (float)TileCountY);
         material.SetTextureOffset(ShaderProperty.MainTexture, offset);
     }
 
-    public bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, ref _kept, key_, out result_) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key_, out result_);
+    public bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, ref _kept, key, out result) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key, out result);
 
     protected override void WhenWoken()
     {

@@ -25,10 +25,10 @@ public class Thumbnail
     private Operation? _load;
     private Texture? _texture;
 
-    public Thumbnail(string? assetKey_, int width_, int height_, bool isStatic_) => (_assetKey, _width, _height, IsStatic) = (assetKey_, width_, height_, isStatic_);
+    public Thumbnail(string? assetKey, int width, int height, bool isStatic) => (_assetKey, _width, _height, IsStatic) = (assetKey, width, height, isStatic);
 
-    /// <param name="protoUx_">Says how the model is shown, which gets a shown object of its own.</param>
-    public Thumbnail(ProtoUX protoUx_, int width_, int height_, bool isStatic_) => (ProtoUX, _width, _height, IsStatic) = (protoUx_, width_, height_, isStatic_);
+    /// <param name="protoUx">Says how the model is shown, which gets a shown object of its own.</param>
+    public Thumbnail(ProtoUX protoUx, int width, int height, bool isStatic) => (ProtoUX, _width, _height, IsStatic) = (protoUx, width, height, isStatic);
 
     /// <summary>The model is there, or has failed to come.</summary>
     public Action? OnLoadComplete { get; set; }
@@ -95,21 +95,21 @@ public class Thumbnail
     }
 
     /// <summary>The box around all boxes, and the mean of their centres. False where there are none.</summary>
-    public static bool CalculateMeshInfo(IEnumerable<Bounds>? boxes_, out Vector3 centre_, out Vector3 extents_, out Vector3 meanCentre_)
+    public static bool CalculateMeshInfo(IEnumerable<Bounds>? bounds, out Vector3 centre, out Vector3 extents, out Vector3 meanCentre)
     {
-        (centre_, extents_, meanCentre_) = (default, default, default);
-        Bounds[] boxes = [.. boxes_ ?? []];
+        (centre, extents, meanCentre) = (default, default, default);
+        Bounds[] boxes = [.. bounds ?? []];
         if (boxes.Length == 0) return false;
         Vector3 min = boxes.Aggregate(new Vector3(float.MaxValue), static (min, box) => Vector3.Min(min, box.Min));
         Vector3 max = boxes.Aggregate(new Vector3(float.MinValue), static (max, box) => Vector3.Max(max, box.Max));
-        (centre_, extents_) = ((min + max) / 2, (max - min) / 2);
-        meanCentre_ = boxes.Aggregate(Vector3.Zero, static (sum, box) => sum + box.Centre) / boxes.Length;
+        (centre, extents) = ((min + max) / 2, (max - min) / 2);
+        meanCentre = boxes.Aggregate(Vector3.Zero, static (sum, box) => sum + box.Centre) / boxes.Length;
         return true;
     }
 
-    public static IEnumerable<Bounds> GetBounds(IEnumerable<Collider?> colliders_) => colliders_.Where(static it => it is { IsAlive: true }).Select(static it => it!.Bounds);
+    public static IEnumerable<Bounds> GetBounds(IEnumerable<Collider?> colliders) => colliders.Where(static it => it is { IsAlive: true }).Select(static it => it!.Bounds);
 
-    public static IEnumerable<Bounds> GetBounds(IEnumerable<Renderer?> renderers_) => renderers_.Where(static it => it is { IsAlive: true }).Select(static it => it!.Bounds);
+    public static IEnumerable<Bounds> GetBounds(IEnumerable<Renderer?> renderers) => renderers.Where(static it => it is { IsAlive: true }).Select(static it => it!.Bounds);
 
     /// <summary>Begins to load the model.</summary>
     public void Initialize()
@@ -170,22 +170,22 @@ public class Thumbnail
         DropModel();
     }
 
-    public Vector3 CalculatePositionOffset(float fov_) => CalculatePositionOffset(fov_, out _);
+    public Vector3 CalculatePositionOffset(float fov) => CalculatePositionOffset(fov, out _);
 
     /// <summary>Where the model has to be to fill the picture.</summary>
-    public Vector3 CalculatePositionOffset(float fov_, out float distance_)
+    public Vector3 CalculatePositionOffset(float fov, out float distance)
     {
-        distance_ = 0;
+        distance = 0;
         IEnumerable<Bounds> boxes = CalculateOffset == ThumbCalculateOffset.AutoFromColliders ? GetBounds(_colliders) : GetBounds(_renderers);
         if (!CalculateMeshInfo(boxes, out Vector3 centre, out Vector3 extents, out _)) return Vector3.Zero;
-        distance_ = MathF.Max(MathF.Max(extents.X, extents.Y) / MathF.Tan(float.DegreesToRadians(fov_) / 2), extents.Z);
-        return new Vector3(-centre.X, -centre.Y, distance_ - centre.Z);
+        distance = MathF.Max(MathF.Max(extents.X, extents.Y) / MathF.Tan(float.DegreesToRadians(fov) / 2), extents.Z);
+        return new Vector3(-centre.X, -centre.Y, distance - centre.Z);
     }
 
     /// <summary>The offset, unless the model would fill the picture from a place that is too far from there.</summary>
-    public Vector3 CalculateZoomPosition(float fov_)
+    public Vector3 CalculateZoomPosition(float fov)
     {
-        Vector3 filling = CalculatePositionOffset(fov_, out float distance);
+        Vector3 filling = CalculatePositionOffset(fov, out float distance);
         float farther = distance - Offset.Z;
         if (ZoomOutThreshold >= 0 && farther > ZoomOutThreshold) Offset = filling with { Z = distance - ZoomOutThreshold };
         else if (ZoomInThreshold >= 0 && -farther > ZoomInThreshold) Offset = filling with { Z = distance + ZoomInThreshold };

@@ -24,39 +24,39 @@ public class ThumbnailCamera : ScriptBehaviour
     private static ThumbnailCamera? Instance => _registration.Current.Camera is { IsAlive: true } camera ? camera : null;
 
     /// <summary>Adds a picture to be drawn. One whose model doesn't come is taken out again.</summary>
-    public static void AddThumbnail(Thumbnail thumbnail_, Action? onRendered_ = null)
+    public static void AddThumbnail(Thumbnail thumbnail, Action? onRendered = null)
     {
         if (Instance is not { } camera) throw new InvalidOperationException("There is no thumbnail camera.");
-        thumbnail_.ThumbnailCamera = camera;
-        thumbnail_.OnLoadComplete += () =>
+        thumbnail.ThumbnailCamera = camera;
+        thumbnail.OnLoadComplete += () =>
         {
-            if (thumbnail_.Status == ThumbStatus.Failed) RemoveThumbnail(thumbnail_, true);
+            if (thumbnail.Status == ThumbStatus.Failed) RemoveThumbnail(thumbnail, true);
         };
-        thumbnail_.OnRendered += onRendered_;
-        camera._thumbs.Add(thumbnail_);
+        thumbnail.OnRendered += onRendered;
+        camera._thumbs.Add(thumbnail);
     }
 
     /// <summary>With the model at a place of its own. None without a camera in the scene.</summary>
-    public static Thumbnail? AddThumbnail(string? assetKey_, int width_, int height_, Vector3 offset_, bool isStatic_ = false, Action? onRendered_ = null) =>
-        Add(new Thumbnail(assetKey_, width_, height_, isStatic_) { CalculateOffset = ThumbCalculateOffset.None, Offset = offset_ }, onRendered_);
+    public static Thumbnail? AddThumbnail(string? assetKey, int width, int height, Vector3 offset, bool isStatic = false, Action? onRendered = null) =>
+        Add(new Thumbnail(assetKey, width, height, isStatic) { CalculateOffset = ThumbCalculateOffset.None, Offset = offset }, onRendered);
 
     /// <inheritdoc cref="AddThumbnail(string, int, int, Vector3, bool, Action)"/>
-    public static Thumbnail? AddThumbnail(ProtoUX protoUx_, int width_, int height_, Vector3 offset_, bool isStatic_ = false, Action? onRendered_ = null) =>
-        Add(new Thumbnail(protoUx_, width_, height_, isStatic_) { CalculateOffset = ThumbCalculateOffset.None, Offset = offset_ }, onRendered_);
+    public static Thumbnail? AddThumbnail(ProtoUX protoUx, int width, int height, Vector3 offset, bool isStatic = false, Action? onRendered = null) =>
+        Add(new Thumbnail(protoUx, width, height, isStatic) { CalculateOffset = ThumbCalculateOffset.None, Offset = offset }, onRendered);
 
-    public static Thumbnail? AddThumbnail(string? assetKey_, int width_, int height_, bool isStatic_ = false,
-        ThumbCalculateOffset calculateOffset_ = ThumbCalculateOffset.AutoFromRenderers, Action? onRendered_ = null) =>
-        Add(new Thumbnail(assetKey_, width_, height_, isStatic_) { CalculateOffset = calculateOffset_ }, onRendered_);
+    public static Thumbnail? AddThumbnail(string? assetKey, int width, int height, bool isStatic = false,
+        ThumbCalculateOffset calculateOffset = ThumbCalculateOffset.AutoFromRenderers, Action? onRendered = null) =>
+        Add(new Thumbnail(assetKey, width, height, isStatic) { CalculateOffset = calculateOffset }, onRendered);
 
-    public static Thumbnail? AddThumbnail(ProtoUX protoUx_, int width_, int height_, bool isStatic_ = false,
-        ThumbCalculateOffset calculateOffset_ = ThumbCalculateOffset.None, Action? onRendered_ = null) =>
-        Add(new Thumbnail(protoUx_, width_, height_, isStatic_) { CalculateOffset = calculateOffset_ }, onRendered_);
+    public static Thumbnail? AddThumbnail(ProtoUX protoUx, int width, int height, bool isStatic = false,
+        ThumbCalculateOffset calculateOffset = ThumbCalculateOffset.None, Action? onRendered = null) =>
+        Add(new Thumbnail(protoUx, width, height, isStatic) { CalculateOffset = calculateOffset }, onRendered);
 
-    public static void RemoveThumbnail(Thumbnail? info_, bool cleanup_ = false)
+    public static void RemoveThumbnail(Thumbnail? info, bool cleanup = false)
     {
-        if (info_ is null) return;
-        if (cleanup_) info_.Cleanup();
-        Instance?._thumbs.Remove(info_);
+        if (info is null) return;
+        if (cleanup) info.Cleanup();
+        Instance?._thumbs.Remove(info);
     }
 
     public static void ClearThumbnails() => Instance?.Clear();

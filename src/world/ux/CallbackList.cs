@@ -18,20 +18,20 @@ internal sealed class CallbackList
 
     public int Count => _entries.Count - _gaps;
 
-    public void Add(Action? action_)
+    public void Add(Action? action)
     {
-        if (action_ is null) return;
-        _entries.Add((action_, _places.GetValueOrDefault(action_, -1)));
-        _places[action_] = _entries.Count - 1;
+        if (action is null) return;
+        _entries.Add((action, _places.GetValueOrDefault(action, -1)));
+        _places[action] = _entries.Count - 1;
     }
 
     /// <summary>Removes the latest one that equals it.</summary>
-    public void Remove(Action? action_)
+    public void Remove(Action? action)
     {
-        if (action_ is null || !_places.TryGetValue(action_, out int place)) return;
+        if (action is null || !_places.TryGetValue(action, out int place)) return;
         int equal = _entries[place].Equal;
-        if (equal < 0) _places.Remove(action_);
-        else _places[action_] = equal;
+        if (equal < 0) _places.Remove(action);
+        else _places[action] = equal;
         _entries[place] = default;
         _gaps++;
         Close();

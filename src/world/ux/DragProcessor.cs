@@ -23,23 +23,23 @@ public class DragProcessor
     private bool _draggedLastFrame;
     private Func<float>? _inputGetter;
 
-    /// <param name="inputGetter_">Where the finger or the pointer is.</param>
-    /// <param name="movementModifier_">The angle for a step of the input.</param>
-    /// <param name="momentumDecay_">The share of the speed that is lost in a second.</param>
+    /// <param name="inputGetter">Where the finger or the pointer is.</param>
+    /// <param name="movementModifier">The angle for a step of the input.</param>
+    /// <param name="momentumDecay">The share of the speed that is lost in a second.</param>
     public void Setup(
-        float startingAngle_, Func<float> inputGetter_, float movementModifier_, bool restrictCameraAngle_, float minAngle_, float maxAngle_,
-        bool reverseDrag_ = false, float momentumDecay_ = 7.5f)
+        float startingAngle, Func<float> inputGetter, float movementModifier, bool restrictCameraAngle, float minAngle, float maxAngle,
+        bool reverseDrag = false, float momentumDecay = 7.5f)
     {
-        (_currentAngle, _inputGetter, _cameraMovementModifier) = (startingAngle_, inputGetter_, movementModifier_);
-        (_restrictCameraAngle, _minAngle, _maxAngle) = (restrictCameraAngle_, minAngle_, maxAngle_);
-        (_reverseDrag, _momentumDecay) = (reverseDrag_, momentumDecay_);
+        (_currentAngle, _inputGetter, _cameraMovementModifier) = (startingAngle, inputGetter, movementModifier);
+        (_restrictCameraAngle, _minAngle, _maxAngle) = (restrictCameraAngle, minAngle, maxAngle);
+        (_reverseDrag, _momentumDecay) = (reverseDrag, momentumDecay);
     }
 
-    public void SetDraggedThisFrame(bool dragged_) => _draggedThisFrame = dragged_;
+    public void SetDraggedThisFrame(bool dragged) => _draggedThisFrame = dragged;
 
     public float GetCurrentAngle() => _currentAngle;
 
-    public void CalculateDragEffect(float screenDelta_) => Turn(screenDelta_);
+    public void CalculateDragEffect(float screenDelta) => Turn(screenDelta);
 
     /// <summary>Called in each frame.</summary>
     public void ProcessCameraMomentum()

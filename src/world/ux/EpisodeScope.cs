@@ -18,15 +18,15 @@ internal sealed class EpisodeScope
     /// <summary>The objects that play the episodes that this one has begun.</summary>
     private readonly List<UXObject> _within = [];
 
-    /// <param name="player_">The object that plays the episode.</param>
-    /// <param name="outer_">The episode that has begun it.</param>
-    public EpisodeScope(UXManager manager_, UXObject player_, EpisodeScope? outer_)
+    /// <param name="player">The object that plays the episode.</param>
+    /// <param name="outer">The episode that has begun it.</param>
+    public EpisodeScope(UXManager manager, UXObject player, EpisodeScope? outer)
     {
-        outer_?._within.RemoveAll(static player => player.Destroyed);
-        outer_?._within.Add(player_);
-        _serialTasks = new Part((TaskScheduler)manager_.SerialTaskManager);
-        _asyncTasks = new Part((TaskScheduler)manager_.AsyncTaskManager);
-        Context = Context.Create(manager_.Context)
+        outer?._within.RemoveAll(static player => player.Destroyed);
+        outer?._within.Add(player);
+        _serialTasks = new Part((TaskScheduler)manager.SerialTaskManager);
+        _asyncTasks = new Part((TaskScheduler)manager.AsyncTaskManager);
+        Context = Context.Create(manager.Context)
             .Set("task_manager", _serialTasks)
             .Set("async_task_manager", _asyncTasks)
             .Set("bind_token", _bindings);
@@ -37,18 +37,18 @@ internal sealed class EpisodeScope
     public bool IsOver { get; private set; }
 
     /// <summary>Ends the episode's tasks before its views: the end of each view would let scripts go on that wait behind its own.</summary>
-    public void EndTasks(Teardown teardown_)
+    public void EndTasks(Teardown teardown)
     {
         IsOver = true;
-        _serialTasks.End(teardown_);
-        _asyncTasks.End(teardown_);
+        _serialTasks.End(teardown);
+        _asyncTasks.End(teardown);
     }
 
     /// <summary>Ends what is left when all that the episode has shown is gone.</summary>
-    public void End(Teardown teardown_)
+    public void End(Teardown teardown)
     {
-        foreach (UXObject player in (UXObject[])[.. _within]) teardown_.Step(player.Destroy);
-        teardown_.Step(_bindings.Invoke);
+        foreach (UXObject player in (UXObject[])[.. _within]) teardown.Step(player.Destroy);
+        teardown.Step(_bindings.Invoke);
     }
 
     /// <summary>A script that ends its own episode may go on to bind something.</summary>
@@ -62,23 +62,23 @@ internal sealed class EpisodeScope
             base.Invoke();
         }
 
-        public override void OnInvoke(Action onInvoke_, CallbackToken? cancel_ = null)
+        public override void OnInvoke(Action onInvoke, CallbackToken? cancel_ = null)
         {
-            if (_isOver) onInvoke_();
-            else base.OnInvoke(onInvoke_, cancel_);
+            if (_isOver) onInvoke();
+            else base.OnInvoke(onInvoke, cancel_);
         }
     }
 
     /// <summary>The tasks of one episode on a task manager of the session.</summary>
-    private sealed class Part(TaskScheduler session_) : TaskScheduler(session_)
+    private sealed class Part(TaskScheduler session) : TaskScheduler(session)
     {
-        public override IEnumerable<ITask> Tasks => session_.Tasks;
+        public override IEnumerable<ITask> Tasks => session.Tasks;
 
-        public override int Count => session_.Count;
+        public override int Count => session.Count;
 
-        public override bool IsSerial => session_.IsSerial;
+        public override bool IsSerial => session.IsSerial;
 
-        public override Awaited AwaitedNow => session_.AwaitedNow;
+        public override Awaited AwaitedNow => session.AwaitedNow;
 
         public override void Add(ITask task_)
         {
@@ -86,14 +86,14 @@ internal sealed class EpisodeScope
             CheckDiscarded(task_);
             var own = task_ as Task;
             own?.Owner = this;
-            session_.Add(task_);
+            session.Add(task_);
             // The task's first step may have ended the episode.
             if (IsDiscarded && own?.Owner == this) own.Cancel();
         }
 
-        public override void Remove(ITask task_) => session_.Remove(task_);
+        public override void Remove(ITask task) => session.Remove(task);
 
-        public override void Update() => session_.Update();
+        public override void Update() => session.Update();
 
         public override void CancelAll() => Own.ForEach(static task => task.Cancel());
 
@@ -104,6 +104,6 @@ internal sealed class EpisodeScope
         }
 
         /// <summary>The last ones first: the end of a task starts the one behind it.</summary>
-        private List<Task> Own => [.. session_.Tasks.OfType<Task>().Where(task => task.Owner == this).Reverse()];
+        private List<Task> Own => [.. session.Tasks.OfType<Task>().Where(task => task.Owner == this).Reverse()];
     }
 }

@@ -25,47 +25,47 @@ public static class PoolManager
     /// <summary>Holds the pools of elements.</summary>
     public static RectTransform? RectTransformRoot { get; set; }
 
-    public static void Create(SceneObject template_, int initialSize_ = 0) =>
-        Create(template_, template_.Transform is RectTransform ? RectTransformRoot : null, null, initialSize_);
+    public static void Create(SceneObject template, int initialSize = 0) =>
+        Create(template, template.Transform is RectTransform ? RectTransformRoot : null, null, initialSize);
 
-    public static void Create(SceneObject template_, Transform? parent_, int initialSize_ = 0) => Create(template_, parent_, null, initialSize_);
+    public static void Create(SceneObject template, Transform? parent, int initialSize = 0) => Create(template, parent, null, initialSize);
 
     /// <summary>Nothing changes for a template that has a pool.</summary>
-    /// <param name="reset_">Called for each new instance, and for each that is given back.</param>
-    public static void Create(SceneObject template_, Transform? parent_, Action<SceneObject>? reset_, int initialSize_ = 0)
+    /// <param name="reset">Called for each new instance, and for each that is given back.</param>
+    public static void Create(SceneObject template, Transform? parent, Action<SceneObject>? reset, int initialSize = 0)
     {
-        if (FindHolder(template_) is not null) return;
-        if (parent_ is { IsAlive: false }) parent_ = null;
-        if (template_.Transform is RectTransform && parent_ is not RectTransform)
-            throw new InvalidOperationException($"{template_.Name} must use a RectTransform parent");
+        if (FindHolder(template) is not null) return;
+        if (parent is { IsAlive: false }) parent = null;
+        if (template.Transform is RectTransform && parent is not RectTransform)
+            throw new InvalidOperationException($"{template.Name} must use a RectTransform parent");
 
-        string name = $"_{template_.Name}_POOL_";
-        SceneObject? holder = Utility.GetNamedChild(parent_?.SceneObject, name);
+        string name = $"_{template.Name}_POOL_";
+        SceneObject? holder = Utility.GetNamedChild(parent?.SceneObject, name);
         if (holder is null)
         {
-            holder = new SceneObject(name, parent_ is RectTransform);
+            holder = new SceneObject(name, parent is RectTransform);
             holder.SetActive(false);
         }
-        if (parent_ is not null) holder.Transform.SetParent(parent_, keepWorld: false);
+        if (parent is not null) holder.Transform.SetParent(parent, keepWorld: false);
 
-        TemplatePool pool = _pools.GetOrCreateValue(template_);
-        (pool.Holder, pool.Reset) = (holder.Transform, reset_ ?? pool.Reset);
-        for (int i = 0; i < initialSize_; i++)
+        TemplatePool pool = _pools.GetOrCreateValue(template);
+        (pool.Holder, pool.Reset) = (holder.Transform, reset ?? pool.Reset);
+        for (int i = 0; i < initialSize; i++)
         {
-            SceneObject item = template_.Copy(holder.Transform);
-            reset_?.Invoke(item);
+            SceneObject item = template.Copy(holder.Transform);
+            reset?.Invoke(item);
             item.SetActive(false);
         }
     }
 
-    /// <param name="parent_">Without one, the instance stands at the top.</param>
-    /// <param name="autoRelease_">Whether the instance goes back when its parent is destroyed.</param>
-    public static SceneObject Get(SceneObject template_, Transform? parent_ = null, bool autoRelease_ = false)
+    /// <param name="parent">Without one, the instance stands at the top.</param>
+    /// <param name="autoRelease">Whether the instance goes back when its parent is destroyed.</param>
+    public static SceneObject Get(SceneObject template, Transform? parent = null, bool autoRelease = false)
     {
-        if (FindHolder(template_) is not { } holder)
+        if (FindHolder(template) is not { } holder)
         {
-            Create(template_);
-            holder = FindHolder(template_)!;
+            Create(template);
+            holder = FindHolder(template)!;
         }
 
         SceneObject item;
@@ -73,68 +73,68 @@ public static class PoolManager
         {
             Transform idle = holder.Children[0];
             item = idle.SceneObject;
-            idle.SetParent(parent_, keepWorld: false);
+            idle.SetParent(parent, keepWorld: false);
             item.SetActive(true);
         }
         else
         {
-            item = template_.Copy(parent_);
-            _pools.GetOrCreateValue(template_).Reset?.Invoke(item);
+            item = template.Copy(parent);
+            _pools.GetOrCreateValue(template).Reset?.Invoke(item);
         }
-        if (parent_ is { IsAlive: true } && autoRelease_) ReleaseWith(parent_.SceneObject, template_, item);
+        if (parent is { IsAlive: true } && autoRelease) ReleaseWith(parent.SceneObject, template, item);
         return item;
     }
 
     /// <summary>The component of that type on an instance; null where it has none.</summary>
-    public static T? Get<T>(SceneObject template_, Transform? parent_ = null, bool autoRelease_ = false) where T : class =>
-        Get(template_, parent_, autoRelease_).Get<T>();
+    public static T? Get<T>(SceneObject template, Transform? parent = null, bool autoRelease = false) where T : class =>
+        Get(template, parent, autoRelease).Get<T>();
 
     /// <summary>An effect below a place, with the settings of definitions.</summary>
-    /// <param name="isDetached_">Whether it goes back when its particles are gone.</param>
+    /// <param name="isDetached">Whether it goes back when its particles are gone.</param>
     public static ComplexParticleSystem GetVfx(
-        SceneObject vfxPrefab_, IReadOnlyList<ProtoUXVfx>? protoUXVfxs_, Transform? spawnTransform_, bool isDetached_)
+        SceneObject vfxPrefab, IReadOnlyList<ProtoUXVfx>? protoUXVfxs, Transform? spawnTransform, bool isDetached)
     {
-        SceneObject item = Get(vfxPrefab_, spawnTransform_);
+        SceneObject item = Get(vfxPrefab, spawnTransform);
         ComplexParticleSystem effect = item.GetOrAddComponent<ComplexParticleSystem>()!;
-        effect.Setup(vfxPrefab_, protoUXVfxs_, isDetached_);
+        effect.Setup(vfxPrefab, protoUXVfxs, isDetached);
         return effect;
     }
 
     /// <summary>Plays the particles of an instance, which goes back when they are gone.</summary>
-    public static ParticleSystem? PlayParticleSystem(SceneObject template_, Transform? parent_ = null, bool withChildren_ = true)
+    public static ParticleSystem? PlayParticleSystem(SceneObject template, Transform? parent = null, bool withChildren = true)
     {
-        if (Get<ParticleSystem>(template_, parent_) is not { } particles) return null;
+        if (Get<ParticleSystem>(template, parent) is not { } particles) return null;
         SceneObject item = particles.SceneObject;
         particles.StopAction = StopAction.Callback;
-        item.GetEventDispatcher().OnParticleSystemStopped += () => Release(template_, item);
-        particles.Play(withChildren_);
+        item.GetEventDispatcher().OnParticleSystemStopped += () => Release(template, item);
+        particles.Play(withChildren);
         return particles;
     }
 
-    public static void Release(SceneObject template_, Component item_) => Release(template_, item_.SceneObject);
+    public static void Release(SceneObject template, Component item) => Release(template, item.SceneObject);
 
-    public static void Release(SceneObject template_, SceneObject item_)
+    public static void Release(SceneObject template, SceneObject item)
     {
-        if (FindHolder(template_) is not { } holder) throw new InvalidOperationException($"Unable to find a pool for {template_}");
-        if (_autoRelease.TryGetValue(item_, out Action? release))
+        if (FindHolder(template) is not { } holder) throw new InvalidOperationException($"Unable to find a pool for {template}");
+        if (_autoRelease.TryGetValue(item, out Action? release))
         {
-            _autoRelease.Remove(item_);
-            if (item_.Transform.Parent?.SceneObject.Get<OnEngineEventComponent>() is { } relay) relay.OnDestroy -= release;
+            _autoRelease.Remove(item);
+            if (item.Transform.Parent?.SceneObject.Get<OnEngineEventComponent>() is { } relay) relay.OnDestroy -= release;
         }
 
-        if (_pools.TryGetValue(template_, out TemplatePool? pool)) pool.Reset?.Invoke(item_);
-        Reset(item_);
-        item_.SetActive(false);
-        item_.Transform.SetParent(holder, keepWorld: false);
+        if (_pools.TryGetValue(template, out TemplatePool? pool)) pool.Reset?.Invoke(item);
+        Reset(item);
+        item.SetActive(false);
+        item.Transform.SetParent(holder, keepWorld: false);
     }
 
     /// <summary>Doesn't keep the item, and does nothing when it is gone.</summary>
-    public static Action MakeWeakAction<T>(T item_, Action<T> action_) where T : class
+    public static Action MakeWeakAction<T>(T target, Action<T> action) where T : class
     {
-        WeakRef<T> item = WeakRef.Create(item_);
+        WeakRef<T> item = WeakRef.Create(target);
         return () =>
         {
-            if (item.Target is { } target) action_(target);
+            if (item.Target is { } target) action(target);
         };
     }
 

@@ -32,99 +32,99 @@ public partial class ScriptableUXCamera
     public FixedPointNumber SpotlightTweenDuration = (FixedPointNumber)1.5;
 
     /// <summary>The eight corners of a box, those of the nearer side first.</summary>
-    public static Vector3[] GetCorners(Bounds bounds_, Vector3[]? corners_ = null)
+    public static Vector3[] GetCorners(Bounds bounds, Vector3[]? corners = null)
     {
-        corners_ ??= new Vector3[8];
+        corners ??= new Vector3[8];
         ReadOnlySpan<Vector2> sides = [new(-1, 1), new(1, 1), new(1, -1), new(-1, -1)];
-        for (int i = 0; i < 8; i++) corners_[i] = bounds_.Centre + bounds_.Extents * new Vector3(sides[i % 4], i < 4 ? -1 : 1);
-        return corners_;
+        for (int i = 0; i < 8; i++) corners[i] = bounds.Centre + bounds.Extents * new Vector3(sides[i % 4], i < 4 ? -1 : 1);
+        return corners;
     }
 
     /// <summary>In radians.</summary>
-    public static float CalculateSpotlightBoundsFovForPoint(Vector3 apex_, Vector3 axis_, Vector3 point_) =>
-        MathF.Acos(Math.Clamp(Vector3.Dot(axis_.Normalized(), (point_ - apex_).Normalized()), -1, 1));
+    public static float CalculateSpotlightBoundsFovForPoint(Vector3 apex, Vector3 axis, Vector3 point) =>
+        MathF.Acos(Math.Clamp(Vector3.Dot(axis.Normalized(), (point - apex).Normalized()), -1, 1));
 
     /// <summary>Half the angle of the cone around the view that holds all points, in degrees.</summary>
     public static float CalculateSpotlightRawFov(
-        Vector3 cameraPos_, Vector3 cameraForward_, Vector3 boundsCenter_, Vector3[] corners_, IEnumerable<Vector3>? additionalCenters_ = null)
+        Vector3 cameraPos, Vector3 cameraForward, Vector3 boundsCenter, Vector3[] corners, IEnumerable<Vector3>? additionalCenters = null)
     {
-        float widest = CalculateSpotlightBoundsFovForPoint(cameraPos_, cameraForward_, boundsCenter_);
-        foreach (Vector3 point in corners_) Include(point);
-        foreach (Vector3 point in additionalCenters_ ?? []) Include(point);
+        float widest = CalculateSpotlightBoundsFovForPoint(cameraPos, cameraForward, boundsCenter);
+        foreach (Vector3 point in corners) Include(point);
+        foreach (Vector3 point in additionalCenters ?? []) Include(point);
         return widest * (180 / MathF.PI);
 
-        void Include(Vector3 point) => widest = MathF.Max(widest, CalculateSpotlightBoundsFovForPoint(cameraPos_, cameraForward_, point));
+        void Include(Vector3 point) => widest = MathF.Max(widest, CalculateSpotlightBoundsFovForPoint(cameraPos, cameraForward, point));
     }
 
-    public static float HeightFromDistanceAndFov(float distance_, float fov_) => 2 * distance_ * MathF.Tan(fov_ * (MathF.PI / 360));
+    public static float HeightFromDistanceAndFov(float distance, float fov) => 2 * distance * MathF.Tan(fov * (MathF.PI / 360));
 
-    public static float WidthFromAspectAndHeight(float height_, float aspect_) => height_ * aspect_;
+    public static float WidthFromAspectAndHeight(float height, float aspect) => height * aspect;
 
-    public static float HeightFromAspectAndWidth(float width_, float aspect_) => width_ / aspect_;
+    public static float HeightFromAspectAndWidth(float width, float aspect) => width / aspect;
 
-    public static float DistanceFromHeightAndFov(float height_, float fov_) => height_ / 2 / MathF.Tan(fov_ * (MathF.PI / 360));
+    public static float DistanceFromHeightAndFov(float height, float fov) => height / 2 / MathF.Tan(fov * (MathF.PI / 360));
 
-    public static float FovFromHeightAndDistance(float height_, float distance_) => 2 * MathF.Atan(height_ / 2 / distance_) * (180 / MathF.PI);
+    public static float FovFromHeightAndDistance(float height, float distance) => 2 * MathF.Atan(height / 2 / distance) * (180 / MathF.PI);
 
-    public float HeightAtDistance(float distance_) => HeightFromDistanceAndFov(distance_, Camera!.FieldOfView);
+    public float HeightAtDistance(float distance) => HeightFromDistanceAndFov(distance, Camera!.FieldOfView);
 
     /// <summary>False where there is nothing to look at.</summary>
-    /// <param name="maxHeightExtent_">Half the height of the objects together.</param>
-    public bool BuildSpotlightViewBounds(IEnumerable<ScriptableUXObject?>? targets_, out Bounds viewBounds_, out float maxHeightExtent_)
+    /// <param name="maxHeightExtent">Half the height of the objects together.</param>
+    public bool BuildSpotlightViewBounds(IEnumerable<ScriptableUXObject?>? targets, out Bounds viewBounds, out float maxHeightExtent)
     {
-        (viewBounds_, maxHeightExtent_) = (default, 0);
+        (viewBounds, maxHeightExtent) = (default, 0);
         Bounds? all = null;
-        foreach (ScriptableUXObject? target in targets_ ?? [])
+        foreach (ScriptableUXObject? target in targets ?? [])
         {
             if (target is not null) all = all?.Including(target.WorldBounds) ?? target.WorldBounds;
         }
         if (all is null) return false;
-        BuildSpotlightViewBoundsEncapsulate(all.Value, ref viewBounds_, ref maxHeightExtent_);
+        BuildSpotlightViewBoundsEncapsulate(all.Value, ref viewBounds, ref maxHeightExtent);
         return true;
     }
 
-    /// <param name="entireBounds_">Otherwise only the middle has to be in view.</param>
+    /// <param name="entireBounds">Otherwise only the middle has to be in view.</param>
     public void BuildSpotlightViewBoundsEncapsulate(
-        Bounds worldBounds_, ref Bounds viewBounds_, ref float maxHeightExtent_, bool entireBounds_ = true)
+        Bounds worldBounds, ref Bounds viewBounds, ref float maxHeightExtent, bool entireBounds = true)
     {
-        if (IsZero(viewBounds_.Centre) && IsZero(viewBounds_.Extents)) viewBounds_ = worldBounds_;
-        else viewBounds_ = entireBounds_ ? viewBounds_.Including(worldBounds_) : viewBounds_.Including(worldBounds_.Centre);
-        maxHeightExtent_ = MathF.Max(maxHeightExtent_, worldBounds_.Extents.Y);
+        if (IsZero(viewBounds.Centre) && IsZero(viewBounds.Extents)) viewBounds = worldBounds;
+        else viewBounds = entireBounds ? viewBounds.Including(worldBounds) : viewBounds.Including(worldBounds.Centre);
+        maxHeightExtent = MathF.Max(maxHeightExtent, worldBounds.Extents.Y);
     }
 
     /// <summary>How wide the view is that shows all points, within the limits.</summary>
     public FixedPointNumber CalculateSpotlightFov(
-        Vector3 cameraPos_, Vector3 cameraForward_, Vector3 boundsCenter_, Vector3[] corners_, IEnumerable<Vector3>? socketCenters_ = null)
+        Vector3 cameraPos, Vector3 cameraForward, Vector3 boundsCenter, Vector3[] corners, IEnumerable<Vector3>? socketCenters = null)
     {
         FixedPointNumber view = SpotlightFovMultiplier
-            * (FixedPointNumber)CalculateSpotlightRawFov(cameraPos_, cameraForward_, boundsCenter_, corners_, socketCenters_);
+            * (FixedPointNumber)CalculateSpotlightRawFov(cameraPos, cameraForward, boundsCenter, corners, socketCenters);
         return view < SpotlightFovMin ? SpotlightFovMin : view > SpotlightFovMax ? SpotlightFovMax : view;
     }
 
     /// <summary>Lets the camera look down on high objects. False where they aren't.</summary>
-    public bool SpotlightHeightAdjust(ref Vector3 cameraPos_, float maxTargetHeightExtent_)
+    public bool SpotlightHeightAdjust(ref Vector3 cameraPos, float maxTargetHeightExtent)
     {
-        float excess = maxTargetHeightExtent_ - (float)SpotlightTargetHeightExtentThreshold;
+        float excess = maxTargetHeightExtent - (float)SpotlightTargetHeightExtentThreshold;
         if (excess <= 1e-6f) return false;
-        cameraPos_.Y += MathF.Min(excess * (float)SpotlightHeightFudgeFactor, (float)SpotlightHeightDeltaMax);
+        cameraPos.Y += MathF.Min(excess * (float)SpotlightHeightFudgeFactor, (float)SpotlightHeightDeltaMax);
         return true;
     }
 
     /// <summary>How the camera sees all of the objects from where it is. The width of the view is the x of the scale.</summary>
-    /// <param name="tryHeightAdjustment_">Lets the camera go up for high objects.</param>
-    public FTransform GetSpotlightTransform(List<ScriptableUXObject?>? targets_, bool tryHeightAdjustment_ = false)
+    /// <param name="tryHeightAdjustment">Lets the camera go up for high objects.</param>
+    public FTransform GetSpotlightTransform(List<ScriptableUXObject?>? targets, bool tryHeightAdjustment = false)
     {
-        if (!SpotlightEnabled || !BuildSpotlightViewBounds(targets_, out Bounds bounds, out float height)) return Transform.Get();
+        if (!SpotlightEnabled || !BuildSpotlightViewBounds(targets, out Bounds bounds, out float height)) return Transform.Get();
         Vector3 position = Camera!.Transform.Position;
-        if (tryHeightAdjustment_) SpotlightHeightAdjust(ref position, height);
+        if (tryHeightAdjustment) SpotlightHeightAdjust(ref position, height);
         return LookAt(bounds, position, Camera.Transform.Up, CalculateSpotlightFov);
     }
 
     /// <summary>How the camera sees all of a box, as near as it can be.</summary>
-    public FTransform GetSpotlightTransformForBounds(FTransform cameraTrans_, Bounds viewBounds_) => IsZero(viewBounds_.Extents)
-        ? cameraTrans_
+    public FTransform GetSpotlightTransformForBounds(FTransform cameraTrans, Bounds viewBounds) => IsZero(viewBounds.Extents)
+        ? cameraTrans
         : LookAt(
-            viewBounds_, cameraTrans_.Position.ToVector3(), cameraTrans_.Up.ToVector3(),
+            viewBounds, cameraTrans.Position.ToVector3(), cameraTrans.Up.ToVector3(),
             static (position, forward, center, corners, others) =>
                 (FixedPointNumber)CalculateSpotlightRawFov(position, forward, center, corners, others));
 

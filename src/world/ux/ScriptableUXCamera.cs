@@ -136,45 +136,45 @@ public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable
     }
 
     /// <summary>Takes over where the camera is.</summary>
-    /// <param name="setHomeValues_">Makes that its home.</param>
-    public void Refresh(bool setHomeValues_ = false)
+    /// <param name="setHomeValues">Makes that its home.</param>
+    public void Refresh(bool setHomeValues = false)
     {
         Transform place = Camera!.Transform;
         Transform.Position.Set(place.Position.ToFVector3());
         Transform.Rotation.Set(place.EulerAngles.ToFVector3());
         FOV.Set((FixedPointNumber)Camera.FieldOfView);
-        if (setHomeValues_) HomeTransform.Set(Transform.Get());
+        if (setHomeValues) HomeTransform.Set(Transform.Get());
     }
 
     /// <summary>The narrower angle for wide screens, and the wider one for those of old.</summary>
-    public FixedPointNumber CalculateAspectFov(float minFov_, float maxFov_)
+    public FixedPointNumber CalculateAspectFov(float minFov, float maxFov)
     {
         float aspect = Screen.Width / (float)Screen.Height;
         float share = Math.Clamp((aspect - _minAspect) / (_maxAspect - _minAspect), 0, 1);
-        return (FixedPointNumber)(maxFov_ + (minFov_ - maxFov_) * share);
+        return (FixedPointNumber)(maxFov + (minFov - maxFov) * share);
     }
 
-    /// <param name="screen_">In pixels. What is found has its depth as z.</param>
-    public FVector3 ScreenToWorld(FVector3 screen_)
+    /// <param name="screen">In pixels. What is found has its depth as z.</param>
+    public FVector3 ScreenToWorld(FVector3 screen)
     {
-        Ray ray = Camera!.ScreenRay(new Vector2((float)screen_.x, (float)screen_.y));
-        float distance = ray.Direction.Z == 0 ? 0 : ((float)screen_.z - ray.Origin.Z) / ray.Direction.Z;
+        Ray ray = Camera!.ScreenRay(new Vector2((float)screen.x, (float)screen.y));
+        float distance = ray.Direction.Z == 0 ? 0 : ((float)screen.z - ray.Origin.Z) / ray.Direction.Z;
         return ray.At(distance).ToFVector3();
     }
 
     /// <summary>In pixels, with the distance as z.</summary>
-    public FVector3 WorldToScreen(FVector3 world_) => Camera!.WorldToScreen(world_.ToVector3()).ToFVector3();
+    public FVector3 WorldToScreen(FVector3 world) => Camera!.WorldToScreen(world.ToVector3()).ToFVector3();
 
     public void EnablePostProcessing() => SetPostProcessing(true);
 
     public void DisablePostProcessing() => SetPostProcessing(false);
 
-    public void SetPostProcessing(bool enabled_) => throw new NotImplementedException();
+    public void SetPostProcessing(bool enabled) => throw new NotImplementedException();
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, ref _kept, key_, out result_)
-        || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key_, out result_)
-        || Camera.AsScriptInspectable() is { } camera && camera.ScriptTryGet(key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, ref _kept, key, out result)
+        || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key, out result)
+        || Camera.AsScriptInspectable() is { } camera && camera.ScriptTryGet(key, out result);
 
     protected override void WhenStarted()
     {
@@ -251,9 +251,9 @@ public class ScriptCameraTransform : ScriptTransform
     {
     }
 
-    /// <param name="fov_">In degrees.</param>
-    public ScriptCameraTransform(IVector3 position_, IVector3 rotation_, FixedPointNumber fov_)
-        : base(position_, rotation_, new FVector3(fov_, FixedPointNumber.Zero, FixedPointNumber.Zero))
+    /// <param name="fov">In degrees.</param>
+    public ScriptCameraTransform(IVector3 position, IVector3 rotation, FixedPointNumber fov)
+        : base(position, rotation, new FVector3(fov, FixedPointNumber.Zero, FixedPointNumber.Zero))
     {
     }
 
@@ -261,6 +261,6 @@ public class ScriptCameraTransform : ScriptTransform
 
     public override FTransform Get() => new(Position, Rotation, new FVector3(FOV.Get(), FixedPointNumber.One, FixedPointNumber.One));
 
-    public override bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || base.ScriptTryGet(key_, out result_);
+    public override bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || base.ScriptTryGet(key, out result);
 }

@@ -14,21 +14,21 @@ internal sealed class Teardown
     private ExceptionDispatchInfo? _first;
 
     /// <summary>Runs a whole teardown. One within another leaves its errors to that.</summary>
-    public void Run(Action teardown_)
+    public void Run(Action teardown)
     {
         _depth++;
-        Step(teardown_);
+        Step(teardown);
         if (--_depth > 0) return;
         ExceptionDispatchInfo? first = _first;
         _first = null;
         first?.Throw();
     }
 
-    public void Step(Action step_)
+    public void Step(Action step)
     {
         try
         {
-            step_();
+            step();
         }
         catch (Exception error)
         {

@@ -19,42 +19,42 @@ public partial class UXManager
         return key;
     }
 
-    public void RegisterInvokable(InvokableKey key_, Action<object?[]?>? action_)
+    public void RegisterInvokable(InvokableKey key, Action<object?[]?>? action)
     {
-        if (action_ is null) _registeredInvokables.Remove(key_);
-        else _registeredInvokables[key_] = action_;
+        if (action is null) _registeredInvokables.Remove(key);
+        else _registeredInvokables[key] = action;
     }
 
-    public void UnregisterInvokable(InvokableKey key_) => _registeredInvokables.Remove(key_);
+    public void UnregisterInvokable(InvokableKey key) => _registeredInvokables.Remove(key);
 
-    public bool AnyInvokesScheduled(InvokableKey key_) => _scheduledInvokes.ContainsKey(key_);
+    public bool AnyInvokesScheduled(InvokableKey key) => _scheduledInvokes.ContainsKey(key);
 
     /// <summary>Calls an operation at a time, or at once where that is over. A game that stands still holds the others back.</summary>
-    public void ScheduleInvoke(DateTime callAt_, InvokableKey key_, object?[]? parameters_)
+    public void ScheduleInvoke(DateTime callAt, InvokableKey key, object?[]? parameters)
     {
-        if (!_registeredInvokables.TryGetValue(key_, out Action<object?[]?>? invokable)) return;
-        if (callAt_ <= Now)
+        if (!_registeredInvokables.TryGetValue(key, out Action<object?[]?>? invokable)) return;
+        if (callAt <= Now)
         {
-            invokable(parameters_);
+            invokable(parameters);
             return;
         }
 
         WaitTask task = WaitTask.Get("UXManager.ScheduleInvoke");
-        task.Until = () => Now >= callAt_;
+        task.Until = () => Now >= callAt;
         task.OnComplete = () =>
         {
             // The function may ask whether more calls are to come: this one no longer counts.
-            Forget(key_, task);
-            invokable(parameters_);
+            Forget(key, task);
+            invokable(parameters);
         };
-        task.ResetToken.OnInvoke(() => Forget(key_, task));
-        _scheduledInvokes.GetOrCreate(key_).Add(task);
+        task.ResetToken.OnInvoke(() => Forget(key, task));
+        _scheduledInvokes.GetOrCreate(key).Add(task);
         _asyncTaskManager.Add(task);
     }
 
-    public void CancelAllInvokes(InvokableKey key_)
+    public void CancelAllInvokes(InvokableKey key)
     {
-        if (!_scheduledInvokes.Remove(key_, out List<ITask>? tasks)) return;
+        if (!_scheduledInvokes.Remove(key, out List<ITask>? tasks)) return;
         foreach (ITask task in tasks) task.Cancel();
     }
 

@@ -15,14 +15,14 @@ public partial class UXManager
     private readonly Scene? _home;
 
     /// <summary>Makes something in the scene in which the session began.</summary>
-    internal T MakeAtHome<T>(Func<T> make_)
+    internal T MakeAtHome<T>(Func<T> make)
     {
-        if (_home is not { IsLoaded: true } || Stage.Engine.Running?.Scenes is not { } scenes) return make_();
+        if (_home is not { IsLoaded: true } || Stage.Engine.Running?.Scenes is not { } scenes) return make();
         Scene active = scenes.Active;
         scenes.Active = _home;
         try
         {
-            return make_();
+            return make();
         }
         finally
         {

@@ -30,20 +30,20 @@ public partial class UXManager
     public IEnumerable<UXObject> GetRootUXObjects() => _uxObjectsByID.Values.Where(static shown => shown.Parent is null);
 
     /// <summary>Without a view, the object loses the one that it had.</summary>
-    public virtual void SetUXForSim(SimObject simObject_, UXObject? uxObject_)
+    public virtual void SetUXForSim(SimObject simObject_, UXObject? uxObject)
     {
         ArgumentNullException.ThrowIfNull(simObject_);
-        if (uxObject_ is null) _simToUXMap.Remove(simObject_);
-        else if (!_simToUXMap.TryAdd(simObject_, uxObject_))
+        if (uxObject is null) _simToUXMap.Remove(simObject_);
+        else if (!_simToUXMap.TryAdd(simObject_, uxObject))
             throw new InvalidOperationException($"UXObject ({_simToUXMap[simObject_]}) already exists for SimObject {simObject_}");
     }
 
-    public UXObject? GetUXForSim(SimObject? simObject_) => simObject_ is null ? null : _simToUXMap.GetValueOrDefault(simObject_);
+    public UXObject? GetUXForSim(SimObject? simObject) => simObject is null ? null : _simToUXMap.GetValueOrDefault(simObject);
 
     /// <summary>The view of the nearest of its parents that has one.</summary>
-    public UXObject? FindClosestUXAncestor(SimObject? simObject_)
+    public UXObject? FindClosestUXAncestor(SimObject? simObject)
     {
-        for (SimObject? at = simObject_?.Parent; at is not null; at = at.Parent)
+        for (SimObject? at = simObject?.Parent; at is not null; at = at.Parent)
         {
             if (_simToUXMap.TryGetValue(at, out UXObject? shown)) return shown;
         }
@@ -51,14 +51,14 @@ public partial class UXManager
     }
 
     /// <summary>Gives an object its view, where its definition wants one without being asked. Others pass the parent on to their children.</summary>
-    public void ConditionallySpawnUX(SimObject? simObject_, UXObject? parent_, bool andChildren_)
+    public void ConditionallySpawnUX(SimObject? simObject, UXObject? preferred, bool andChildren)
     {
-        if (simObject_ is SimAction or not ScriptedObject) return;
+        if (simObject is SimAction or not ScriptedObject) return;
         RuntimeHelpers.EnsureSufficientExecutionStack();
-        var scripted = (ScriptedObject)simObject_;
+        var scripted = (ScriptedObject)simObject;
         if (scripted.ProtoScripted?.UX is not { AutoCreate: { } condition } proto || !ScriptConvert.Convert<bool>(condition.Evaluate(scripted.Context)))
         {
-            if (andChildren_) SpawnChildren(parent_);
+            if (andChildren) SpawnChildren(preferred);
             return;
         }
 
@@ -67,19 +67,19 @@ public partial class UXManager
         {
             if (episode is { IsOver: true }) return;
             // The view of its parent may have come meanwhile.
-            UXObject? parent = parent_ is { Destroyed: false } ? parent_ : FindClosestUXAncestor(scripted);
+            UXObject? parent = preferred is { Destroyed: false } ? preferred : FindClosestUXAncestor(scripted);
             UXObject shown = GetUXForSim(scripted) ?? proto.Instantiate(scripted, parent, this, null);
-            if (andChildren_) SpawnChildren(shown);
+            if (andChildren) SpawnChildren(shown);
         });
 
         void SpawnChildren(UXObject? parent) => scripted.Children.ForEach(child => ConditionallySpawnUX(child, parent, true));
     }
 
     /// <summary>Takes the object's view away, where its definition says that both end together.</summary>
-    public void ConditionallyDestroyUX(SimObject? simObject_)
+    public void ConditionallyDestroyUX(SimObject? simObject)
     {
-        if (simObject_ is SimAction or not ScriptedObject) return;
-        var scripted = (ScriptedObject)simObject_;
+        if (simObject is SimAction or not ScriptedObject) return;
+        var scripted = (ScriptedObject)simObject;
         if (scripted.ProtoScripted?.UX?.AutoDestroy is { } condition && ScriptConvert.Convert<bool>(condition.Evaluate(scripted.Context)))
             SequenceAction(() => GetUXForSim(scripted)?.Destroy());
     }
@@ -88,14 +88,14 @@ public partial class UXManager
     public void DestroyAllUXObjects() => DestroyUntilGone(static _ => true);
 
     /// <summary>The oldest first. An error ends it.</summary>
-    public void DestroyUXObjects(Func<UXObject, bool> predicate_)
+    public void DestroyUXObjects(Func<UXObject, bool> predicate)
     {
         using Pool<List<UXObject>>.Returner _ = ListPool<UXObject>.Use(out List<UXObject> snapshot);
         snapshot.AddRange(_uxObjectsByID.Values);
         snapshot.Sort(static (a, b) => a.InstanceID.CompareTo(b.InstanceID));
         foreach (UXObject shown in snapshot)
         {
-            if (!shown.Destroyed && predicate_(shown)) shown.Destroy();
+            if (!shown.Destroyed && predicate(shown)) shown.Destroy();
         }
     }
 
@@ -103,14 +103,14 @@ public partial class UXManager
     /// Makes something for a script. Also what gets no parent goes with the episode that the script belongs to. Null where the script has ended
     /// that itself.
     /// </summary>
-    internal T? MakeFor<T>(IScriptInspectable? scope_, Func<T> make_) where T : UXObject
+    internal T? MakeFor<T>(IScriptInspectable? scope, Func<T> make) where T : UXObject
     {
-        UXObject? outer = Maker, maker = scope_.ScriptGet("this") as UXObject;
+        UXObject? outer = Maker, maker = scope.ScriptGet("this") as UXObject;
         if (maker is { Episode.IsOver: true }) return null;
         Maker = maker;
         try
         {
-            return make_();
+            return make();
         }
         finally
         {
@@ -119,13 +119,13 @@ public partial class UXManager
     }
 
     /// <summary>Null for a simulation that no episode plays.</summary>
-    internal EpisodeScope? EpisodeOf(Simulation? simulation_) => simulation_ is null ? null : _episodes.GetValueOrDefault(simulation_);
+    internal EpisodeScope? EpisodeOf(Simulation? simulation) => simulation is null ? null : _episodes.GetValueOrDefault(simulation);
 
     /// <summary>Without an episode, the simulation has ended.</summary>
-    internal void SetEpisode(Simulation simulation_, EpisodeScope? episode_)
+    internal void SetEpisode(Simulation simulation, EpisodeScope? episode)
     {
-        if (episode_ is null) _episodes.Remove(simulation_);
-        else _episodes[simulation_] = episode_;
+        if (episode is null) _episodes.Remove(simulation);
+        else _episodes[simulation] = episode;
     }
 
     /// <summary>
@@ -152,9 +152,9 @@ public partial class UXManager
         }
     });
 
-    private void CreateActionUX(IEventScope?[] scopes, Event event_)
+    private void CreateActionUX(IEventScope?[] scopes, Event happened)
     {
-        if ((event_ as NamedEvent)?.Param<SimAction>("action") is not { ProtoScripted.UX: not null } action) return;
-        new ActionUX(action, FindClosestUXAncestor(action) ?? DefaultActionUXParent, this).Begin(scopes, event_);
+        if ((happened as NamedEvent)?.Param<SimAction>("action") is not { ProtoScripted.UX: not null } action) return;
+        new ActionUX(action, FindClosestUXAncestor(action) ?? DefaultActionUXParent, this).Begin(scopes, happened);
     }
 }

@@ -18,25 +18,25 @@ public partial class UXManager
     /// <summary>Settings of the game that is played, such as its "project_name". Null where it has none.</summary>
     public static Dictionary<string, object?>? GameConfig => _gameConfig_ ??= LoadGameConfig();
 
-    public static void OverrideGameConfig(Dictionary<string, object?>? config_) => _gameConfig_ = config_;
+    public static void OverrideGameConfig(Dictionary<string, object?>? config) => _gameConfig_ = config;
 
     /// <summary>Finds what is shown for an object of the simulation, a number or an object in the scene; for a list, each in turn.</summary>
-    public object? GetUX(object? value_)
+    public object? GetUX(object? value)
     {
-        value_ = value_.UnwrapGettable();
-        return value_ switch
+        value = value.UnwrapGettable();
+        return value switch
         {
-            UXObject or null => value_,
+            UXObject or null => value,
             SimObject simObject => GetUXForSim(simObject),
             SceneObject sceneObject => ScriptableUXObject.FromGameObject(sceneObject),
             string => null,
             IEnumerable items => items.Cast<object?>().Select(GetUX).ToList(),
-            _ => value_.IsNumeric() ? _uxObjectsByID.GetValueOrDefault(ScriptConvert.Convert<int>(value_)) : null,
+            _ => value.IsNumeric() ? _uxObjectsByID.GetValueOrDefault(ScriptConvert.Convert<int>(value)) : null,
         };
     }
 
     /// <summary>A light by its name, or one of an object by the object and the name. Without either, one that lights nothing.</summary>
-    public virtual ScriptableUXLight GetUXLight(params object?[] arguments_) => arguments_ switch
+    public virtual ScriptableUXLight GetUXLight(params object?[] arguments) => arguments switch
     {
         [] => ScriptableUXLight.NullLight,
         [var owner, var name, ..] => ScriptableUXLight.Of(
@@ -45,21 +45,21 @@ public partial class UXManager
     };
 
     /// <summary>The angles of looking along the vector.</summary>
-    public FVector3 Look(FVector3 vector_) => Rotation.ToEuler(Rotation.Look(vector_.ToVector3())).ToFVector3();
+    public FVector3 Look(FVector3 vector) => Rotation.ToEuler(Rotation.Look(vector.ToVector3())).ToFVector3();
 
-    public FixedPointNumber Dist(FVector3 vector_) => (FixedPointNumber)vector_.ToVector3().Length();
+    public FixedPointNumber Dist(FVector3 vector) => (FixedPointNumber)vector.ToVector3().Length();
 
     /// <summary>In radians.</summary>
-    public FixedPointNumber Atan(FixedPointNumber number_) => (FixedPointNumber)MathF.Atan((float)number_);
+    public FixedPointNumber Atan(FixedPointNumber number) => (FixedPointNumber)MathF.Atan((float)number);
 
     /// <summary>Rotations go the short way, also those of transforms.</summary>
-    public object? Lerp(object? a_, object? b_, object? t_)
+    public object? Lerp(object? a, object? b, object? t)
     {
-        (a_, b_, t_) = (a_.UnwrapGettable(), b_.UnwrapGettable(), t_.UnwrapGettable());
-        if (a_ is Quaternion from && b_ is Quaternion to) return Rotation.SlerpUnclamped(from, to, ScriptConvert.Convert<float>(t_));
-        if (a_ is not ITransform start || b_ is not ITransform end) return ScriptFunctions.Lerp(a_, b_, t_);
+        (a, b, t) = (a.UnwrapGettable(), b.UnwrapGettable(), t.UnwrapGettable());
+        if (a is Quaternion from && b is Quaternion to) return Rotation.SlerpUnclamped(from, to, ScriptConvert.Convert<float>(t));
+        if (a is not ITransform start || b is not ITransform end) return ScriptFunctions.Lerp(a, b, t);
         (FTransform first, FTransform last) = (start.ToFTransform(), end.ToFTransform());
-        var share = ScriptConvert.Convert<FixedPointNumber>(t_);
+        var share = ScriptConvert.Convert<FixedPointNumber>(t);
         Quaternion turned = Rotation.Slerp(
             Rotation.FromEuler(first.Rotation.ToVector3()), Rotation.FromEuler(last.Rotation.ToVector3()), (float)share);
         return new FTransform(
@@ -69,16 +69,16 @@ public partial class UXManager
     }
 
     /// <summary>Like <see cref="Lerp"/>, but a transform looks where it goes.</summary>
-    public object? DLerp(object? a_, object? b_, object? t_)
+    public object? DLerp(object? a, object? b, object? t)
     {
-        (a_, b_, t_) = (a_.UnwrapGettable(), b_.UnwrapGettable(), t_.UnwrapGettable());
-        if (a_ is Quaternion from && b_ is Quaternion to) return Rotation.Slerp(from, to, ScriptConvert.Convert<float>(t_));
-        if (a_ is not ITransform start || b_ is not ITransform end) return ScriptFunctions.Lerp(a_, b_, t_);
+        (a, b, t) = (a.UnwrapGettable(), b.UnwrapGettable(), t.UnwrapGettable());
+        if (a is Quaternion from && b is Quaternion to) return Rotation.Slerp(from, to, ScriptConvert.Convert<float>(t));
+        if (a is not ITransform start || b is not ITransform end) return ScriptFunctions.Lerp(a, b, t);
         (FTransform first, FTransform last) = (start.ToFTransform(), end.ToFTransform());
         return new FTransform(
-            (FVector3)ScriptFunctions.Lerp(first.Position, last.Position, t_)!,
+            (FVector3)ScriptFunctions.Lerp(first.Position, last.Position, t)!,
             Look(last.Position - first.Position),
-            (FVector3)ScriptFunctions.Lerp(first.Scale, last.Scale, t_)!);
+            (FVector3)ScriptFunctions.Lerp(first.Scale, last.Scale, t)!);
     }
 
     private static Dictionary<string, object?>? LoadGameConfig() => null;

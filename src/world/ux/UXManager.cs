@@ -33,14 +33,14 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
     private int _nextUXObjectID = 1;
     private Action<Action>? _sequenceAction;
 
-    /// <param name="scope_">The entries that the session's root adds to the scope.</param>
-    public UXManager(IScriptInspectable? scope_)
+    /// <param name="scope">The entries that the session's root adds to the scope.</param>
+    public UXManager(IScriptInspectable? scope)
     {
         _home = Stage.Engine.Running?.Scenes.Active;
         _taskManager = new SerialTaskScheduler(this);
         _asyncTaskManager = new ParallelTaskScheduler(this);
         InitializeFXLights();
-        Context = BuildContext(scope_);
+        Context = BuildContext(scope);
         _createActionUX = new EventAction(_eventDispatcher, CreateActionUX).Subscribe("begin_action");
     }
 
@@ -124,11 +124,11 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
 
     public void Add(ITask task_) => _taskManager.Add(task_);
 
-    public void Remove(ITask task_) => _taskManager.Remove(task_);
+    public void Remove(ITask task) => _taskManager.Remove(task);
 
-    public void RemoveDelayed(ITask task_) => _asyncTaskManager.Remove(task_);
+    public void RemoveDelayed(ITask task) => _asyncTaskManager.Remove(task);
 
-    public void CancelTask(ITask task_) => task_.Cancel();
+    public void CancelTask(ITask task) => task.Cancel();
 
     /// <summary>Ends all tasks and what scripts have bound.</summary>
     public void CancelAll()
@@ -141,47 +141,47 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
     void ITaskManager.Discard() => throw new InvalidOperationException("That doesn't do what you think it does.");
 
     /// <summary>Runs the action when all serial tasks of now are over: at once where there are none.</summary>
-    public void QueueAction(Action? action_)
+    public void QueueAction(Action? action)
     {
-        if (_taskManager.Count > 0) _taskManager.Invoke(action_!, "UXManager.QueueAction");
-        else action_?.Invoke();
+        if (_taskManager.Count > 0) _taskManager.Invoke(action!, "UXManager.QueueAction");
+        else action?.Invoke();
     }
 
     /// <summary>Publishes the event when all serial tasks of now are over.</summary>
-    public void Queue(Event event_, params IEventScope?[] scopes_) => QueueAction(() => Publish(event_, scopes_));
+    public void Queue(Event happened, params IEventScope?[] scopes) => QueueAction(() => Publish(happened, scopes));
 
     /// <summary>The delay is in real time.</summary>
-    public ITask DelayedCall(TimeSpan delay_, Action? action_)
+    public ITask DelayedCall(TimeSpan delay_, Action? action)
     {
         WaitTask task = WaitTask.Get("UXManager.DelayedCall(delay_)");
         (task.Duration, task.RealTime) = (delay_, true);
-        return StartDelayed(task, action_);
+        return StartDelayed(task, action);
     }
 
     /// <summary>Calls back in the next frame.</summary>
-    public ITask DelayedCall(Action? action_)
+    public ITask DelayedCall(Action? action)
     {
         WaitTask task = WaitTask.Get("UXManager.DelayedCall()");
         task.MinUpdates = 1;
-        return StartDelayed(task, action_);
+        return StartDelayed(task, action);
     }
 
-    public ITask DelayedCall(Func<bool> until_, Action? action_)
+    public ITask DelayedCall(Func<bool> until_, Action? action)
     {
         ArgumentNullException.ThrowIfNull(until_);
         WaitTask task = WaitTask.Get("UXManager.DelayedCall(until_)");
         task.Until = until_;
-        return StartDelayed(task, action_);
+        return StartDelayed(task, action);
     }
 
     public void AddSubscription(IEventHandler handler_, IEventSubscription subscription_) =>
         _eventDispatcher.AddSubscription(handler_, subscription_);
 
-    public void RemoveHandler(IEventHandler handler_) => _eventDispatcher.RemoveHandler(handler_);
+    public void RemoveHandler(IEventHandler handler) => _eventDispatcher.RemoveHandler(handler);
 
-    public bool Publish(Event event_, params IEventScope?[] scopes_) => _eventDispatcher.Publish(event_, scopes_);
+    public bool Publish(Event event_, params IEventScope?[] scopes) => _eventDispatcher.Publish(event_, scopes);
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
 
     private ITask StartDelayed(WaitTask task, Action? action)
     {

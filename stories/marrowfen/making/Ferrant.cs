@@ -12,7 +12,7 @@ internal static class Ferrant
     private const string Pale = "#dfe5ea", Grey = "#aab6c4", Blue = "#8492a6", Dark = "#667388", Black = "#2c3040", Beak = "#e3a63f", Leg = "#978a6c", DarkLeg = "#716750", Water = "#8fc9dd";
     private const string Felt = "#4a3a5e", Band = "#b8486a", Leather = "#8d5636", Rubber = "#5c8050", DarkRubber = "#456340";
 
-    private static readonly string[] s_neck = ["neck", "neck middle", "neck top", "head"];
+    private static readonly string[] _neck = ["neck", "neck middle", "neck top", "head"];
 
     public static Puppet Draw()
     {
@@ -51,7 +51,7 @@ internal static class Ferrant
         Legs(ferrant, "far", 12, DarkLeg);
         Legs(ferrant, "near", -8, Leg);
         ferrant.Sheet("tail", "body", Blue, "M-40 -154 L-90 -112 L-70 -115 L-74 -104 L-52 -112 L-18 -124 Z");
-        ferrant.Strip("neck", s_neck, Pale, [(18, -168, 13), (35, -188, 11), (42, -207, 9.4f), (37, -224, 8.6f), (29, -240, 8.4f), (29, -256, 8.8f), (35, -270, 10)],
+        ferrant.Strip("neck", _neck, Pale, [(18, -168, 13), (35, -188, 11), (42, -207, 9.4f), (37, -224, 8.6f), (29, -240, 8.4f), (29, -256, 8.8f), (35, -270, 10)],
             inside => Line(inside, Blue, 2.6f, "M46 -194 L48 -204 M46 -212 L43 -220 M39 -226 L34 -234 M31 -241 L31 -250"));
         ferrant.Sheet("body", "body", Grey, "M30 -186 C44 -174 44 -150 28 -136 C10 -120 -22 -116 -48 -124 C-62 -128 -70 -134 -76 -128 C-62 -160 -28 -196 4 -198 C16 -198 24 -192 30 -186 Z",
             inside => Fill(inside, Blue, "M-80 -128 C-40 -142 6 -124 52 -158 L52 -110 L-80 -110 Z"));

@@ -23,7 +23,7 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public class CatalogPageTests
 {
-    private static readonly Assembly s_gallery = Assembly.Load("Gallery");
+    private static readonly Assembly _gallery = Assembly.Load("Gallery");
 
     [Theory]
     [InlineData("catalog", 1280, 720, 5, 324)]
@@ -98,7 +98,7 @@ public class CatalogPageTests
         engine.Run(frames: 90);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.Equal(1, engine.Scenes.Find<ScrolledGround>()!.SceneObject.Get<CanvasGroup>()!.Alpha);
-    }, components: [s_gallery, typeof(DialogBase).Assembly]);
+    }, components: [_gallery, typeof(DialogBase).Assembly]);
 
     /// <summary>The damaged tile shows the gradient and the title, and the others have their pictures.</summary>
     [Fact]
@@ -211,7 +211,7 @@ public class CatalogPageTests
     {
         var engine = new Engine(new EngineSettings
         {
-            Platform = new NullPlatform(width: width, height: height), Components = [s_gallery, typeof(DialogBase).Assembly],
+            Platform = new NullPlatform(width: width, height: height), Components = [_gallery, typeof(DialogBase).Assembly],
         });
         engine.Assets.WaitsForLoads = true;
         return engine;

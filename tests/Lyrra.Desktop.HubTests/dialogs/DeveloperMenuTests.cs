@@ -280,7 +280,7 @@ public sealed class DeveloperMenuTests : IDisposable
         Assert.Equal(0, Time.Scale);
     }
 
-    private static GetterSetter<T> Value<T>(T value) => new(() => value, next => value = next, "UX", strictSet_: true);
+    private static GetterSetter<T> Value<T>(T value) => new(() => value, next => value = next, "UX", strictSet: true);
 
     private static void Refresh(MenuWidget menu) => menu.SceneObject.GetBelow<TogglingWidget>(includeInactive: true)!.Toggle();
 

@@ -273,7 +273,7 @@ public sealed class DialogTests : IDisposable
     public void Notices_come_one_after_the_other_the_newest_first()
     {
         Toaster? toaster = null;
-        _ui.PushDialog<Toaster>(callback_: dialog => toaster = dialog);
+        _ui.PushDialog<Toaster>(callback: dialog => toaster = dialog);
         _engine.Run(frames: 5);
         Assert.False(toaster!.active);
         foreach ((string title, int seconds) in (ReadOnlySpan<(string, int)>)[("one", 0), ("two", 2), ("three", 1)])

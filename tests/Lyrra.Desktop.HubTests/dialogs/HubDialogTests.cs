@@ -87,7 +87,7 @@ public sealed class HubDialogTests : IDisposable
     [Fact]
     public void Behind_the_black_a_loading_screen_stands_at_once()
     {
-        _ui.RequestDialog<HubAuthLandingDialog>(callback_: static (dialog, _) => dialog.PreShow(dialog.Show));
+        _ui.RequestDialog<HubAuthLandingDialog>(callback: static (dialog, _) => dialog.PreShow(dialog.Show));
         _engine.Run(frames: 40);
         _ui.FadeInBlackoutScreen(null);
         _engine.Run(frames: 40);

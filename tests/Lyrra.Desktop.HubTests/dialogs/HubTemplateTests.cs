@@ -20,12 +20,12 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public sealed partial class HubTemplateTests
 {
-    private static readonly string s_folder = Path.Combine(AppContext.BaseDirectory, "content");
+    private static readonly string _folder = Path.Combine(AppContext.BaseDirectory, "content");
 
     public static TheoryData<int, int> Shapes => new() { { 1280, 720 }, { 800, 600 }, { 390, 844 } };
 
-    private static IEnumerable<string> Addresses => Directory.EnumerateFiles(Path.Combine(s_folder, "hub/ui/Dialogs"), "*.prefab.json", SearchOption.AllDirectories)
-        .Order().Select(static file => Path.GetRelativePath(s_folder, file)[..^".json".Length].Replace('\\', '/'));
+    private static IEnumerable<string> Addresses => Directory.EnumerateFiles(Path.Combine(_folder, "hub/ui/Dialogs"), "*.prefab.json", SearchOption.AllDirectories)
+        .Order().Select(static file => Path.GetRelativePath(_folder, file)[..^".json".Length].Replace('\\', '/'));
 
     [Theory]
     [MemberData(nameof(Shapes))]

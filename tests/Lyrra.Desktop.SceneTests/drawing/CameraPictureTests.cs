@@ -13,14 +13,14 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public class CameraPictureTests
 {
-    private static readonly Colour s_red = new(1, 0, 0), s_green = new(0, 1, 0), s_blue = new(0, 0, 1), s_white = new(1, 1, 1);
+    private static readonly Colour _red = new(1, 0, 0), _green = new(0, 1, 0), _blue = new(0, 0, 1), _white = new(1, 1, 1);
 
     /// <summary>Two red cards on blue ground: the left one on the layer of the heroes, the right one with its upper half cut out.</summary>
     [Fact]
     public void A_group_stands_out_from_the_picture() => WindowHost.Draw(80, 40, (engine, _) =>
     {
         SceneLayers.SetNames();
-        Camera camera = MakeCamera(engine, s_blue);
+        Camera camera = MakeCamera(engine, _blue);
         MakeCard(engine, -1, SceneLayers.Heroes);
         Material cut = MakeCard(engine, 1, layer: 0).Material!;
         var halfClear = new Picture(1, 2);
@@ -28,15 +28,15 @@ public class CameraPictureTests
         cut.MainTexture = new Texture(halfClear) { Filter = TextureFilter.Nearest };
         var masked = camera.SceneObject.Add<MaskedPostProcess>();
         (masked.MaskShader, masked.PostProcessShader) = (Shader.Find("Corvane/Silhouette"), Shader.Find("Corvane/StandOut"));
-        (masked.DesaturateStrength, masked.OutlineWidth, masked.OutlineColor) = (1, 2, s_green);
+        (masked.DesaturateStrength, masked.OutlineWidth, masked.OutlineColor) = (1, 2, _green);
         engine.Run(frames: 2);
         // Without layers there is nothing to do, and the mask isn't drawn either.
-        Check(s_red, s_red, s_blue, s_blue);
+        Check(_red, _red, _blue, _blue);
 
         Set("mask", "Everything");
         engine.Run(frames: 1);
         var grey = new Colour(0.3f, 0.3f, 0.3f);
-        Check(s_red, grey, s_blue, s_green);
+        Check(_red, grey, _blue, _green);
         Set("vignette_power", 4L);
         engine.Run(frames: 1);
         Picture dark = RenderTarget.Screen!.Read();
@@ -44,7 +44,7 @@ public class CameraPictureTests
 
         EndEpisode();
         engine.Run(frames: 1);
-        Check(s_red, s_red, s_blue, s_blue);
+        Check(_red, _red, _blue, _blue);
         masked.DestroyNow();
         engine.Run(frames: 1);
         Assert.Empty(camera.Transform.Children);
@@ -64,7 +64,7 @@ public class CameraPictureTests
     [Fact]
     public void A_frozen_picture_is_that_of_one_camera_until_it_is_let_go() => WindowHost.Draw(80, 40, (engine, _) =>
     {
-        Camera preview = MakeCamera(engine, s_white, tag: ""), main = MakeCamera(engine, s_red), above = MakeCamera(engine, s_red, tag: "");
+        Camera preview = MakeCamera(engine, _white, tag: ""), main = MakeCamera(engine, _red), above = MakeCamera(engine, _red, tag: "");
         (preview.Purpose, preview.Depth, preview.Target) = (CameraKind.Preview, -1, new RenderTarget(4, 4));
         (above.Depth, above.Viewport) = (1, new Rect(0.5f, 0, 0.5f, 1));
         var grabber = engine.Scenes.Create("grabber").Add<CVFrameGrabber>();
@@ -79,14 +79,14 @@ public class CameraPictureTests
         ];
         foreach ((string way, Action begin, Action end) in ways)
         {
-            Show(s_red);
+            Show(_red);
             begin();
             engine.Run(frames: 1);
-            Show(s_green);
-            Check(way, s_red, s_green);
+            Show(_green);
+            Check(way, _red, _green);
             end();
             engine.Run(frames: 1);
-            Check(way, s_green, s_green);
+            Check(way, _green, _green);
         }
 
         engine.Run(frames: 2);
@@ -114,17 +114,17 @@ public class CameraPictureTests
     [Fact]
     public void A_watched_picture_stays_a_moment_longer() => WindowHost.Draw(80, 40, (engine, _) =>
     {
-        Camera camera = MakeCamera(engine, s_red);
+        Camera camera = MakeCamera(engine, _red);
         camera.SceneObject.Add<CVFrameWatcher>();
         CVStickyFrameFeature.isRunning = true;
         engine.Run(frames: 1);
-        camera.Background = s_green;
+        camera.Background = _green;
         engine.Run(frames: 3);
         CVStickyFrameFeature.isRunning = false;
         engine.Run(frames: 29);
-        RenderTarget.Screen!.Read().AssertPixel(40, 20, s_red);
+        RenderTarget.Screen!.Read().AssertPixel(40, 20, _red);
         engine.Run(frames: 1);
-        RenderTarget.Screen!.Read().AssertPixel(40, 20, s_green);
+        RenderTarget.Screen!.Read().AssertPixel(40, 20, _green);
     });
 
     private static void EndEpisode() => new UXManager(null).DestroyUXFor(new Simulation());
@@ -143,7 +143,7 @@ public class CameraPictureTests
         (card.Layer, card.Transform.Position) = (layer, new Vector3(x, 0, 0));
         card.Add<MeshFilter>().Shape = MeshShape.Quad;
         var renderer = card.Add<MeshRenderer>();
-        renderer.SharedMaterial = new Material(Shader.Find("Sprite")) { Colour = s_red };
+        renderer.SharedMaterial = new Material(Shader.Find("Sprite")) { Colour = _red };
         return renderer;
     }
 }

@@ -13,7 +13,7 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public class ShaderTests
 {
-    private static readonly Colour s_red = new(1, 0, 0), s_green = new(0, 1, 0), s_grey = new(0.25f, 0.25f, 0.25f);
+    private static readonly Colour _red = new(1, 0, 0), _green = new(0, 1, 0), _grey = new(0.25f, 0.25f, 0.25f);
 
     [Fact]
     public void Every_shader_compiles() => WindowHost.Draw(16, 16, (engine, _) =>
@@ -32,22 +32,22 @@ public class ShaderTests
 
     public static TheoryData<string, Action<Material>, Colour> Looks => new()
     {
-        { "Corvane/CVActorUnlit", material => material.MainTexture = Plain(s_green), s_green },
-        { "Corvane/CVActorUnlit", material => Dye(material, "0"), s_red },
-        { "Corvane/CVActorUnlit", material => Dye(material, "2"), s_grey },
-        { "Corvane/CVActorUnlit", material => material.SetTexture("_MainTex1", Plain(s_red)), s_red },
-        { "Corvane/CVActorUnlit", material => (material.MainTexture, material.Colour) = (Plain(s_green), new Colour(1, 1, 1, 0.5f)), s_green },
-        { "Corvane/Spine/Sprite/CVUnlitDepthOnly", material => material.MainTexture = Plain(s_green), s_grey },
+        { "Corvane/CVActorUnlit", material => material.MainTexture = Plain(_green), _green },
+        { "Corvane/CVActorUnlit", material => Dye(material, "0"), _red },
+        { "Corvane/CVActorUnlit", material => Dye(material, "2"), _grey },
+        { "Corvane/CVActorUnlit", material => material.SetTexture("_MainTex1", Plain(_red)), _red },
+        { "Corvane/CVActorUnlit", material => (material.MainTexture, material.Colour) = (Plain(_green), new Colour(1, 1, 1, 0.5f)), _green },
+        { "Corvane/Spine/Sprite/CVUnlitDepthOnly", material => material.MainTexture = Plain(_green), _grey },
         { "Corvane/VertexLitCVSH", material => material.SetVector("_SHAg", new Vector4(0, 0, -1, 0)), new Colour(1, 1, 1) },
         { "Corvane/VertexLitCVSH", material => material.SetVector("_SHAg", new Vector4(0, 0, 1, 0)), new Colour(1, 0, 1) },
-        { "Corvane/Blur", material => material.MainTexture = Plain(s_green), s_green },
-        { "Scene/Lit", _ => Tint(new Colour(0, 0, 0), s_red), s_red },
-        { "Scene/Lit", Approach, s_green },
-        { "Scene/Pattern", material => Paint(material, new Colour(0, 0, 0, 0), s_green), s_green },
-        { "Scene/Pattern", material => Paint(material, s_red, new Colour(0, 0, 0, 0)), s_red },
+        { "Corvane/Blur", material => material.MainTexture = Plain(_green), _green },
+        { "Scene/Lit", _ => Tint(new Colour(0, 0, 0), _red), _red },
+        { "Scene/Lit", Approach, _green },
+        { "Scene/Pattern", material => Paint(material, new Colour(0, 0, 0, 0), _green), _green },
+        { "Scene/Pattern", material => Paint(material, _red, new Colour(0, 0, 0, 0)), _red },
         { "Scene/Smoke", _ => Tint(new Colour(0, 0, 0), default), new Colour(0, 0, 0) },
-        { "Scene/Spark", _ => Tint(new Colour(0, 0, 0), default), s_grey },
-        { "Corvane/BlurBehind", _ => ShaderGlobals.SetTexture("_GrabBlurTexture", Plain(s_red)), s_red },
+        { "Scene/Spark", _ => Tint(new Colour(0, 0, 0), default), _grey },
+        { "Corvane/BlurBehind", _ => ShaderGlobals.SetTexture("_GrabBlurTexture", Plain(_red)), _red },
     };
 
     [Theory]
@@ -67,8 +67,8 @@ public class ShaderTests
     private static void Dye(Material material, string layer)
     {
         material.SetTexture($"_Mask{layer}", Texture.White);
-        material.SetTexture($"_Grad{layer}", Plain(s_red));
-        if (layer != "0") material.Colour = s_grey;
+        material.SetTexture($"_Grad{layer}", Plain(_red));
+        if (layer != "0") material.Colour = _grey;
     }
 
     private static void Tint(Colour factor, Colour added)
@@ -80,7 +80,7 @@ public class ShaderTests
     /// <summary>Brings the light that moves through the scene before a green surface in the dark.</summary>
     private static void Approach(Material material)
     {
-        material.Colour = s_green;
+        material.Colour = _green;
         RenderSettings.Current.AmbientLight = Colour.Black;
         ShaderGlobals.SetVector("_FXLightPosition", new Vector4(0, 0, -1, 1));
         ShaderGlobals.SetVector("_FXLightColor", new Vector4(1, 1, 1, 1));
@@ -100,7 +100,7 @@ public class ShaderTests
     private static void AddCamera()
     {
         Camera camera = new SceneObject("Camera").Add<Camera>();
-        (camera.IsOrthographic, camera.OrthographicSize, camera.Clear, camera.Background) = (true, 1, CameraClear.Colour, s_grey);
+        (camera.IsOrthographic, camera.OrthographicSize, camera.Clear, camera.Background) = (true, 1, CameraClear.Colour, _grey);
         camera.Transform.Position = new Vector3(0, 0, -5);
     }
 

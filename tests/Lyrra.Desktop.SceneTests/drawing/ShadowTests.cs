@@ -11,29 +11,29 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public class ShadowTests
 {
-    private static readonly Colour s_black = new(0, 0, 0), s_white = new(1, 1, 1);
+    private static readonly Colour _black = new(0, 0, 0), _white = new(1, 1, 1);
 
     /// <summary>Seen from above, left of the middle and right of it.</summary>
     [Fact]
     public void Shadows_lie_on_the_ground_and_are_drawn_together() => WindowHost.Draw(32, 16, (engine, display) =>
     {
         Camera camera = new SceneObject("Camera").Add<Camera>();
-        (camera.IsOrthographic, camera.OrthographicSize, camera.Clear, camera.Background) = (true, 1, CameraClear.Colour, s_white);
+        (camera.IsOrthographic, camera.OrthographicSize, camera.Clear, camera.Background) = (true, 1, CameraClear.Colour, _white);
         (camera.Transform.Position, camera.Transform.EulerAngles) = (new Vector3(0, 10, 0), new Vector3(90, 0, 0));
         BoxCollider ground = new SceneObject("Ground").Add<BoxCollider>();
         ground.Size = new Vector3(10, 1, 10);
         ground.Transform.Position = new Vector3(0, -0.5f, 0);
-        var material = new Material(Shader.Find("Unlit")) { Colour = s_black };
+        var material = new Material(Shader.Find("Unlit")) { Colour = _black };
         SceneObject left = AddShadow(-1, material), right = AddShadow(1, material);
 
-        Look(s_black, s_black, 1);
+        Look(_black, _black, 1);
         right.Transform.Position = new Vector3(20, 1, 0);
-        Look(s_black, s_white, 1);
+        Look(_black, _white, 1);
         left.SetActive(false);
         right.Transform.Position = new Vector3(1, 3, 0);
-        Look(s_white, s_black, 1);
+        Look(_white, _black, 1);
         right.DestroyNow();
-        Look(s_white, s_white, 0);
+        Look(_white, _white, 0);
 
         void Look(Colour atLeft, Colour atRight, int calls)
         {

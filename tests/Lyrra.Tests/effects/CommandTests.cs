@@ -20,11 +20,11 @@ public class CommandTests : EffectTest, SimCommandEffect.Handler, SimActionEffec
     public CommandTests() => Scope.Set(SimCommandEffect.HandlerKey, this).Set(SimActionEffect.HandlerKey, this);
 
     void SimCommandEffect.Handler.ProcessCommand(
-        string name_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_) => Take(name_, params_, onProcessed_, onResponse_);
+        string name, Dictionary<string, object?>? parameters, Action? onProcessed, Action<object?>? onResponse) => Take(name, parameters, onProcessed, onResponse);
 
     void SimActionEffect.Handler.ProcessAction(
-        string[]? simNames_, int id_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_) =>
-        Take($"{id_} in {string.Join('+', simNames_!)}", params_, onProcessed_, onResponse_);
+        string[]? simNames, int id, Dictionary<string, object?>? parameters, Action? onProcessed, Action<object?>? onResponse) =>
+        Take($"{id} in {string.Join('+', simNames!)}", parameters, onProcessed, onResponse);
 
     private void Take(string name, Dictionary<string, object?>? parameters, Action? onProcessed, Action<object?>? onResponse)
     {
@@ -117,14 +117,14 @@ public class CommandTests : EffectTest, SimCommandEffect.Handler, SimActionEffec
 
         public BindableList<QueuedActionCommand>? QueuedActions => null;
 
-        public void DispatchAction(string actionName_, Dictionary<string, object?>? parameters_, Schedule? schedule_) =>
-            Done.Add($"{actionName_} {schedule_?.In?.TotalSeconds}");
+        public void DispatchAction(string actionName, Dictionary<string, object?>? parameters, Schedule? schedule) =>
+            Done.Add($"{actionName} {schedule?.In?.TotalSeconds}");
 
         public bool? PerformAction(
-            ProtoSimAction protoSimAction_, Dictionary<string, object?>? parameters_, List<LocalizedString>? errors_, Schedule? schedule_)
+            ProtoSimAction protoSimAction, Dictionary<string, object?>? parameters, List<LocalizedString>? errors, Schedule? schedule)
         {
             Done.Add("perform");
-            if (!isWilling) errors_!.Add("tired");
+            if (!isWilling) errors!.Add("tired");
             return isWilling;
         }
     }

@@ -187,7 +187,7 @@ public sealed class ParticleEffectTests : ModelTest
     {
         int ended = 0;
         Play(new StartFXEffect { Path = Value("puff"), Duration = Value(9), Effects = [new CallEffect(scope =>
-            ((SceneObject)scope.ScriptGet("fx")!).OnParticleSystemsDead(() => ended++, destroyOnComplete_: true))] });
+            ((SceneObject)scope.ScriptGet("fx")!).OnParticleSystemsDead(() => ended++, destroyOnComplete: true))] });
         After(2);
         Assert.Equal(0, ended);
         SceneObject shown = Assert.Single(OnStage);

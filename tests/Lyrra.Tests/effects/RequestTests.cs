@@ -46,12 +46,12 @@ public class RequestTests : EngineTest, IRequestFactory, IUserRequestProcessor, 
 
     bool IRequestFactory.Serves(Uri address) => address is { Scheme: "https", IdnHost: "own.example" or "cms.example", Port: 443 };
 
-    void IUserRequestProcessor.ProcessUserRequest(UserRequestType type_, Request request_, Action<Response?>? callback_) =>
-        (_request, _answer) = (request_, callback_);
+    void IUserRequestProcessor.ProcessUserRequest(UserRequestType type, Request request, Action<Response?>? callback) =>
+        (_request, _answer) = (request, callback);
 
     void IServerResponseProvider.PostRequest(Request request, Action<Response>? callback) => (_request, _answer) = (request, callback!);
 
-    void ITextModerator.ModerateText(string? text_, Action<bool>? callback_)
+    void ITextModerator.ModerateText(string? text, Action<bool>? callback)
     {
     }
 

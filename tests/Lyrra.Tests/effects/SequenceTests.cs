@@ -29,7 +29,7 @@ public sealed class SequenceTests : EffectTest, IEventHandler
         }
     }
 
-    void IEventHandler.OnEvent(IEventScope?[] scopes_, Event event_) => _heard.Add(event_.Names[0]);
+    void IEventHandler.OnEvent(IEventScope?[] scopes, Event happened) => _heard.Add(happened.Names[0]);
 
     private static SequenceEffect Sequence(params (string Name, double Time)[] events) =>
         new() { Name = Value("s"), Events = events.ToDictionary(entry => entry.Name, entry => (Expression)Value(entry.Time)) };

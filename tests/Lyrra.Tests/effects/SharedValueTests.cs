@@ -40,7 +40,7 @@ public sealed class SharedValueTests : EffectTest, IRequestFactory, IUserRequest
 
     public void Dispose() => GameProtoData.UnloadData("test");
 
-    void ValueCollection.ISharedValuesRegistry.RegisterSharedValues(int key_, ValueCollection values_)
+    void ValueCollection.ISharedValuesRegistry.RegisterSharedValues(int key, ValueCollection values_)
     {
     }
 
@@ -53,10 +53,10 @@ public sealed class SharedValueTests : EffectTest, IRequestFactory, IUserRequest
 
     bool IRequestFactory.Serves(Uri address) => true;
 
-    void IUserRequestProcessor.ProcessUserRequest(UserRequestType type_, Request request_, Action<Response?>? callback_) => _answer = callback_;
+    void IUserRequestProcessor.ProcessUserRequest(UserRequestType type, Request request, Action<Response?>? callback) => _answer = callback;
 
-    void IServerActionHandler.PublishServerAction(string name_, Dictionary<string, object?>? payload_, bool dependent_) =>
-        _sent.Add($"{name_} {dependent_} {Json.Write(payload_, GameJson.CustomSerializer)}");
+    void IServerActionHandler.PublishServerAction(string name, Dictionary<string, object?>? payload, bool dependent) =>
+        _sent.Add($"{name} {dependent} {Json.Write(payload, GameJson.CustomSerializer)}");
 
     private static ProtoSharedValueOperation Donation() => new()
     {

@@ -156,10 +156,10 @@ public class EventDispatcherTests
 
     private class Handler(string name, List<string> heard, Action<Event>? action) : IEventHandler
     {
-        public void OnEvent(IEventScope?[] scopes_, Event event_)
+        public void OnEvent(IEventScope?[] scopes, Event happened)
         {
             heard.Add(name);
-            action?.Invoke(event_);
+            action?.Invoke(happened);
         }
     }
 }

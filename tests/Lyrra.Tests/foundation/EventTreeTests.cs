@@ -13,10 +13,10 @@ public class EventTreeTests : IEventHandler
     private readonly Dictionary<string, NamedEvent> _events = [];
 
     /// <summary>"a" makes "a1" and "a2", and "a1" makes "a11".</summary>
-    void IEventHandler.OnEvent(IEventScope?[] scopes_, Event event_)
+    void IEventHandler.OnEvent(IEventScope?[] scopes, Event happened)
     {
-        string name = event_.Names[0];
-        _events[name] = (NamedEvent)event_;
+        string name = happened.Names[0];
+        _events[name] = (NamedEvent)happened;
         string[] children = name switch { "a" => ["a1", "a2"], "a1" => ["a11"], _ => [] };
         foreach (string child in children) _dispatcher.Publish(new NamedEvent(child));
     }

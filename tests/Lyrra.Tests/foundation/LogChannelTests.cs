@@ -49,7 +49,7 @@ public sealed class LogChannelTests
     {
         string path = Path.GetTempFileName();
         File.WriteAllText(path, "old");
-        var handler = new FileLogHandler(new FileReference(path, truncate_: true));
+        var handler = new FileLogHandler(new FileReference(path, truncate: true));
         handler.Log(new CVLogEntry(0, 0, "x", LogLevel.Warning, TimeSpan.FromSeconds(3.5)));
         handler.Log(new CVLogEntry(1, 0, "y", LogLevel.Error, TimeSpan.FromSeconds(1234)));
         Assert.Equal([0xEF, 0xBB, 0xBF], File.ReadAllBytes(path)[..3]);
@@ -85,7 +85,7 @@ public sealed class LogChannelTests
     {
         public List<object?> Told { get; } = [];
 
-        public void SetDebuggedObject(object? object_, IScriptInspectable? context_) => Told.Add(object_);
+        public void SetDebuggedObject(object? instance, IScriptInspectable? context) => Told.Add(instance);
 
         public void Break() => Told.Add("break");
     }

@@ -84,9 +84,9 @@ public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtension
         return true;
     }
 
-    void IEventHandler.OnEvent(IEventScope?[] scopes_, Event event_)
+    void IEventHandler.OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is HubNavigateRelativeEvent { SuccessCallback: not null } navigation)
+        if (happened is HubNavigateRelativeEvent { SuccessCallback: not null } navigation)
             _asked.Add($"{navigation.Source}: {navigation.NavigateActionType}");
     }
 

@@ -20,7 +20,7 @@ using Task = System.Threading.Tasks.Task;
 /// <summary>Times are in frames: 60 in a second.</summary>
 public class LoadingScreenTests : DialogTest, IEventHandler
 {
-    private static readonly HubLoadingScreenKey s_app = HubLoadingScreenKey.AppLoadingKey, s_game = HubLoadingScreenKey.GameLoadingKey;
+    private static readonly HubLoadingScreenKey _app = HubLoadingScreenKey.AppLoadingKey, _game = HubLoadingScreenKey.GameLoadingKey;
 
     private readonly List<string> _events = [];
 
@@ -50,15 +50,15 @@ public class LoadingScreenTests : DialogTest, IEventHandler
         base.Dispose();
     }
 
-    void IEventHandler.OnEvent(IEventScope?[] scopes_, Event event_)
+    void IEventHandler.OnEvent(IEventScope?[] scopes, Event raised)
     {
-        if (event_ is HubLoadingScreenEvent happened) _events.Add($"{happened.LoadingType} {happened.LoadingScreenKey}");
+        if (raised is HubLoadingScreenEvent happened) _events.Add($"{happened.LoadingType} {happened.LoadingScreenKey}");
     }
 
     [Fact]
     public void A_screen_stays_for_its_time_and_a_bit_after_its_end()
     {
-        Assert.True(Screens.BeginLoading(s_app));
+        Assert.True(Screens.BeginLoading(_app));
         Assert.True(Screens.HoldStateChange);
         Engine.Run(frames: 5);
         Assert.Equal((1, false), (Shown, Screens.HoldStateChange));
@@ -76,17 +76,17 @@ public class LoadingScreenTests : DialogTest, IEventHandler
     [Fact]
     public void One_that_is_wanted_again_meanwhile_stays_until_the_next_end()
     {
-        Screens.BeginLoading(s_app);
+        Screens.BeginLoading(_app);
         Engine.Run(frames: 5);
-        End(s_app);
+        End(_app);
         Engine.Run(frames: 60);
-        Assert.True(Screens.BeginLoading(s_app));
+        Assert.True(Screens.BeginLoading(_app));
         Engine.Run(frames: 600);
         Assert.Equal(1, Shown);
         Assert.Equal([false], _ends);
         // A second end takes nothing more away.
-        End(s_app);
-        End(s_app);
+        End(_app);
+        End(_app);
         Assert.Equal(0, Screens.CurrentLoadingModel!.RefCount);
         Engine.Run(frames: 150);
         Assert.Equal(0, Shown);
@@ -96,15 +96,15 @@ public class LoadingScreenTests : DialogTest, IEventHandler
     [Fact]
     public void Only_one_is_up_and_only_its_own_key_moves_it()
     {
-        Screens.BeginLoading(s_game, new HubLoadingScreenParams { Status = "Soon", DialogType = typeof(EpisodeLoadingDialog) });
-        Assert.False(Screens.BeginLoading(s_app));
-        Assert.True(Screens.UpdateProgress(s_game, 0.7f));
+        Screens.BeginLoading(_game, new HubLoadingScreenParams { Status = "Soon", DialogType = typeof(EpisodeLoadingDialog) });
+        Assert.False(Screens.BeginLoading(_app));
+        Assert.True(Screens.UpdateProgress(_game, 0.7f));
         Assert.Equal((0.7f, ""), (Screens.CurrentLoadingModel!.Progress, Screens.CurrentLoadingModel.Status));
-        Screens.UpdateProgress(s_game, 0.7f, "Now");
+        Screens.UpdateProgress(_game, 0.7f, "Now");
         Assert.Equal((1f, "Now"), (Screens.CurrentLoadingModel.Progress, Screens.CurrentLoadingModel.Status));
-        Assert.False(Screens.UpdateProgress(s_app, 1));
-        Assert.False(Screens.CancelLoading(s_game));
-        End(s_app);
+        Assert.False(Screens.UpdateProgress(_app, 1));
+        Assert.False(Screens.CancelLoading(_game));
+        End(_app);
         Assert.Equal([false], _ends);
         Assert.Equal(3, TakeLog().Count);
         // The screen never gets to be seen.
@@ -119,10 +119,10 @@ public class LoadingScreenTests : DialogTest, IEventHandler
     public void A_screen_that_cannot_be_loaded_holds_nothing()
     {
         UI.RegisterDialogType<HubLoadingDialog>(UI.Transform, "broken", DialogMode.Fullscreen);
-        Screens.BeginLoading(s_app);
+        Screens.BeginLoading(_app);
         Engine.Run(frames: 10);
         Assert.False(Screens.HoldStateChange);
-        End(s_app);
+        End(_app);
         Engine.Run(frames: 130);
         Assert.Null(Screens.CurrentLoadingModel);
         Assert.NotEmpty(TakeLog());
@@ -137,7 +137,7 @@ public class LoadingScreenTests : DialogTest, IEventHandler
         Engine.Run(frames: 5);
         Screens.BeginStoryLoading();
         Assert.Null(Screens.CurrentLoadingModel);
-        End(s_game);
+        End(_game);
         Engine.Run(frames: 60);
         Assert.Null(Screens.CurrentLoadingModel);
         Assert.Equal([false], _ends);
@@ -161,11 +161,11 @@ public class LoadingScreenTests : DialogTest, IEventHandler
                 switch (random.Next(10))
                 {
                     case <= 2:
-                        HubLoadingScreenKey wanted = random.Next(4) == 0 ? s_app : s_game;
+                        HubLoadingScreenKey wanted = random.Next(4) == 0 ? _app : _game;
                         if (Screens.BeginLoading(wanted)) held = wanted;
                         break;
                     case <= 4:
-                        HubLoadingScreenKey ended = random.Next(4) == 0 ? s_app : s_game;
+                        HubLoadingScreenKey ended = random.Next(4) == 0 ? _app : _game;
                         End(ended);
                         if (held == ended) held = null;
                         break;

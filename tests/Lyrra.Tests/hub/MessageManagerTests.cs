@@ -75,9 +75,9 @@ public class MessageManagerTests : ContentTest, IEventHandler, ICatalogProvider
         base.Dispose();
     }
 
-    void IEventHandler.OnEvent(IEventScope?[] scopes_, Event event_)
+    void IEventHandler.OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is PushTokenRegisteredEvent token) _tokens.Add(token.PushToken);
+        if (happened is PushTokenRegisteredEvent token) _tokens.Add(token.PushToken);
     }
 
     Task<ICatalogProviderRootEntry?> ICatalogProvider.GetCatalog(bool force) => Task.FromResult(_catalog);

@@ -61,12 +61,12 @@ public class PlayerManagerTests : ContentTest, IEventHandler
         base.Dispose();
     }
 
-    void IEventHandler.OnEvent(IEventScope?[] scopes_, Event event_) => _events.Add(event_ switch
+    void IEventHandler.OnEvent(IEventScope?[] scopes, Event happened) => _events.Add(happened switch
     {
         PlayerLevelUpEvent change => $"level {change.Level} {change.Experience}",
         PlayerLevelExperienceAddedEvent change => $"experience {change.Experience}",
         PlayerLevelReconcileEvent change => $"reconcile {change.Level} {change.Experience}",
-        _ => event_.GetType().Name,
+        _ => happened.GetType().Name,
     });
 
     [Theory]

@@ -35,9 +35,9 @@ public class ProfileManagerTests : EngineTest, IEventHandler
         base.Dispose();
     }
 
-    void IEventHandler.OnEvent(IEventScope?[] scopes_, Event event_)
+    void IEventHandler.OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is ProfileChangeEvent change) _changes.Add($"{change.PlayerId} {change.LanguageCode}");
+        if (happened is ProfileChangeEvent change) _changes.Add($"{change.PlayerId} {change.LanguageCode}");
     }
 
     [Fact]

@@ -41,12 +41,12 @@ public class PublisherHubTests : EngineTest, IEventHandler
         }
     }
 
-    void IEventHandler.OnEvent(IEventScope?[] scopes_, CV.Core.Event event_) => _told.Add(event_ switch
+    void IEventHandler.OnEvent(IEventScope?[] scopes, CV.Core.Event happened) => _told.Add(happened switch
     {
         CVOrmelleSDKStateChangeEvent change => $"state {change.PlayerId}",
         CVOrmelleInvalidateAccessTokenEvent refused => $"refused {refused.ClearSessionData}",
         CVOrmelleUIEvent ui => $"UI {ui.IsOrmelleUIShowing}",
-        _ => event_.GetType().Name,
+        _ => happened.GetType().Name,
     });
 
     [Fact]

@@ -32,12 +32,12 @@ public class AnimParamTests
     {
         public List<string> Calls { get; } = [];
 
-        public override void SetTrigger(string param_, bool value_) => Calls.Add($"{nameof(SetTrigger)} {value_}");
+        public override void SetTrigger(string param, bool value) => Calls.Add($"{nameof(SetTrigger)} {value}");
 
-        public override void SetBool(string param_, bool value_) => Calls.Add($"{nameof(SetBool)} {value_}");
+        public override void SetBool(string param, bool value) => Calls.Add($"{nameof(SetBool)} {value}");
 
-        public override void SetFloat(string param_, float value_) => Calls.Add($"{nameof(SetFloat)} {value_}");
+        public override void SetFloat(string param, float value) => Calls.Add($"{nameof(SetFloat)} {value}");
 
-        public override void SetInteger(string param_, int value_) => Calls.Add($"{nameof(SetInteger)} {value_}");
+        public override void SetInteger(string param, int value) => Calls.Add($"{nameof(SetInteger)} {value}");
     }
 }

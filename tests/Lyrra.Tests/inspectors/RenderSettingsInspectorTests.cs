@@ -97,7 +97,7 @@ public class RenderSettingsInspectorTests : EngineTest
         Engine.Run(1);
         Assert.Same(day, _settings.ScriptGet("home"));
 
-        CVLightingManager.SetLightSet("night", force_: false);
+        CVLightingManager.SetLightSet("night", force: false);
         Assert.Equal((false, true), (day.SceneObject.IsActive, night.SceneObject.IsActive));
         Scene.HaloStrength = 2;
         _settings.Set(_settings.ScriptGet("home"));

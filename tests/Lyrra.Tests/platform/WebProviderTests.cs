@@ -158,7 +158,7 @@ public class WebProviderTests : EngineTest
     {
         public List<string> Reports { get; } = [];
 
-        public override void ReportRequestCompletion(long latency_, bool isLongPoll_, Request.State state_, ulong bytesDownloaded_, Response.ErrorType error_) =>
-            Reports.Add($"{isLongPoll_} {state_} {bytesDownloaded_} {error_}");
+        public override void ReportRequestCompletion(long latency, bool isLongPoll, Request.State state, ulong bytesDownloaded, Response.ErrorType error) =>
+            Reports.Add($"{isLongPoll} {state} {bytesDownloaded} {error}");
     }
 }

@@ -101,7 +101,7 @@ public class MemberAccessTests
 
         public object Get() => Value;
 
-        public void Set(object? value_) => Value = ScriptConvert.Convert<int>(value_);
+        public void Set(object? value) => Value = ScriptConvert.Convert<int>(value);
     }
 
     private sealed class Self : IGettable

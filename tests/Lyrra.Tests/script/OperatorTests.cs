@@ -109,9 +109,9 @@ public class OperatorTests
         var plain = new InFixOperator<string>("&");
         var inverting = new InFixOperator<int>("<>", static rule => (a, b) => -rule(b, a));
         Assert.False(plain.TryInvoke(1L, "a", out _));
-        plain.Define<long, string>(static (number, text) => number + text, symmetric_: true);
-        plain.Define<long, long>(static (a, b) => (a / b).ToString(), symmetric_: true);
-        inverting.Define<long, string>(static (number, text) => (int)number - text.Length, symmetric_: true);
+        plain.Define<long, string>(static (number, text) => number + text, symmetric: true);
+        plain.Define<long, long>(static (a, b) => (a / b).ToString(), symmetric: true);
+        inverting.Define<long, string>(static (number, text) => (int)number - text.Length, symmetric: true);
         Rows.AreEqual(
             ("1a", plain.Invoke("a", 1L)), (4, inverting.Invoke(5L, "a")), (-4, inverting.Invoke("a", 5L)),
             (false, plain.TryInvoke(1L, 0L, out _)), (true, plain.TryGet(typeof(string), typeof(long), out _)),

@@ -75,7 +75,7 @@ public class ScriptMembersTests
             .Value("count", door => door.Guests.Count)
             .Settable("color", door => door.Color, (door, value) => door.Color = value, _ => "attic")
             .Function("knock", door => door.Knock)
-            .Function("admit", door => door.Admit, evaluateArgs_: false)
+            .Function("admit", door => door.Admit, evaluateArgs: false)
             .Callable("guests", door => door.Guests.Count, (_, args) => "called with " + args.Length)
             .Kept("party", door => new[] { door.ScriptGet("visitors") })
             .Kept("visitors", _ => new object())

@@ -84,7 +84,7 @@ public class TypeMapTests
             (1L, true.ToScriptNumber()), (7L, ((byte)7).ToScriptNumber()), (FixedPointNumber.OneHalf, 0.5.ToScriptNumber()),
             (null, 'a'.ToScriptNumber()), (null, "1".ToScriptNumber()), (5L, new Getter<int>(() => 5).ToScriptNumber()),
             (null, ulong.MaxValue.ToScriptNumber()), (Wide.One, Wide.One.ToScriptNumber()),
-            (false, true.IsNumeric()), (true, true.IsNumeric(orBool_: true)), (true, ((object?)null).IsNumeric(orNull_: true)),
+            (false, true.IsNumeric()), (true, true.IsNumeric(orBool: true)), (true, ((object?)null).IsNumeric(orNull: true)),
             (true, new Getter<int>(() => 5).IsNumeric()), (false, new Getter<string>(() => "").IsNumeric()),
             (true, typeof(IGettable<int>).IsNumeric()), (false, typeof(char).IsNumeric()), (true, typeof(DayOfWeek).IsNumeric()));
     }

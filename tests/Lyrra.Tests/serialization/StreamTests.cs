@@ -75,8 +75,8 @@ public class StreamTests
     {
         public string Text = "";
 
-        public void Serialize(BinaryWriter writer_) => writer_.Write(Text);
+        public void Serialize(BinaryWriter writer) => writer.Write(Text);
 
-        public void Deserialize(BinaryReader reader_) => Text = reader_.ReadString();
+        public void Deserialize(BinaryReader reader) => Text = reader.ReadString();
     }
 }

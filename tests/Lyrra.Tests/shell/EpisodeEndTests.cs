@@ -54,7 +54,7 @@ public sealed class EpisodeEndTests : EngineTest
         int bound = 0;
         bool isOver = false;
         new BindEffect { From = Name("value"), Effects = [new CallEffect(_ => bound++)] }.Execute(Manager.Context);
-        Manager.SerialTaskManager.Wait(null, until_: () => isOver, onComplete_: () => _notes.Add("own"));
+        Manager.SerialTaskManager.Wait(null, until: () => isOver, onComplete: () => _notes.Add("own"));
         Start([Note("never")]);
         Manager.Publish(new NamedEvent("event0"));
         Manager.SerialTaskManager.Invoke(() => _notes.Add("last"), null);

@@ -54,7 +54,7 @@ public sealed class GameManagerLinkTests : EngineTest
 
         public static void Forget() => CurrentConfig = new PraxelBuildConfig();
 
-        protected override void PreloadAssets(Action callback_) => callback_();
+        protected override void PreloadAssets(Action callback) => callback();
 
         protected override void IncrementAnnualPlatformRatings() => Ratings++;
     }

@@ -20,9 +20,9 @@ internal sealed class TestRoot : GameManager
     /// <summary>Calls back at once where it is null.</summary>
     public static Action<Action>? Preload { get; set; }
 
-    public new void ShowSessionWarning(Action callback_) => base.ShowSessionWarning(callback_);
+    public new void ShowSessionWarning(Action callback) => base.ShowSessionWarning(callback);
 
-    public new bool OnSessionRequestError(string? message_) => base.OnSessionRequestError(message_);
+    public new bool OnSessionRequestError(string? message) => base.OnSessionRequestError(message);
 
     protected override void WhenWoken()
     {
@@ -38,10 +38,10 @@ internal sealed class TestRoot : GameManager
         return base.Login();
     }
 
-    protected override void PreloadAssets(Action callback_)
+    protected override void PreloadAssets(Action callback)
     {
-        if (Preload is null) callback_();
-        else Preload(callback_);
+        if (Preload is null) callback();
+        else Preload(callback);
     }
 
     protected override void GameSpecificPreUXUpdate() => InFrame?.Invoke();
@@ -50,5 +50,5 @@ internal sealed class TestRoot : GameManager
 /// <summary>The player is known already.</summary>
 internal sealed class TestSession : GameSession
 {
-    public override void CreateSession(Action<Error?> callback_) => CallServerCreateSession(new CVLocalAuthData { cvid = "1", token = "guest" }, callback_);
+    public override void CreateSession(Action<Error?> callback) => CallServerCreateSession(new CVLocalAuthData { cvid = "1", token = "guest" }, callback);
 }

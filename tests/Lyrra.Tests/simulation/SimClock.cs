@@ -41,7 +41,7 @@ internal sealed class SimClock(DateTime now) : ITimeProvider, ISimCommandQueue, 
         Now = end;
     }
 
-    public void QueueCommand(SimCommand command_, DateTime time_) => _queue.Add((time_, command_));
+    public void QueueCommand(SimCommand command_, DateTime time) => _queue.Add((time, command_));
 
     public bool IsQueued(SimCommand command_) => _queue.Exists(entry => entry.What == command_);
 
@@ -51,13 +51,13 @@ internal sealed class SimClock(DateTime now) : ITimeProvider, ISimCommandQueue, 
 
     public InvokableKey GenerateInvokableKey() => _key = _key.Next();
 
-    public void RegisterInvokable(InvokableKey key_, Action<object?[]?>? action_) => _invokables[key_] = action_;
+    public void RegisterInvokable(InvokableKey key, Action<object?[]?>? action) => _invokables[key] = action;
 
-    public void UnregisterInvokable(InvokableKey key_) => _invokables.Remove(key_);
+    public void UnregisterInvokable(InvokableKey key) => _invokables.Remove(key);
 
-    public bool AnyInvokesScheduled(InvokableKey key_) => _queue.Exists(entry => entry.What is InvokableKey key && key == key_);
+    public bool AnyInvokesScheduled(InvokableKey wanted) => _queue.Exists(entry => entry.What is InvokableKey key && key == wanted);
 
-    public void ScheduleInvoke(DateTime callAt_, InvokableKey key_, object?[]? parameters_) => _queue.Add((callAt_, key_));
+    public void ScheduleInvoke(DateTime callAt, InvokableKey key, object?[]? parameters) => _queue.Add((callAt, key));
 
-    public void CancelAllInvokes(InvokableKey key_) => _queue.RemoveAll(entry => entry.What is InvokableKey key && key == key_);
+    public void CancelAllInvokes(InvokableKey cancelled) => _queue.RemoveAll(entry => entry.What is InvokableKey key && key == cancelled);
 }

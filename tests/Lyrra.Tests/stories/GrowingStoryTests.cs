@@ -108,7 +108,7 @@ public sealed class GrowingStoryTests : IDisposable
             ]
             : [Night(1, Say(_ann, "soup", "Soup?")), Night(2, Say(_bob, "bread", "Bread!"), Say(_ann, "salt", "Salt.")), Night(3, Say(_ann, "tea", "Tea."))];
 
-        internal override Dictionary<string, KnownNames> NamesFor(Company company_) => [];
+        internal override Dictionary<string, KnownNames> NamesFor(Company company) => [];
 
         public override GameProtoData Write() => new()
         {

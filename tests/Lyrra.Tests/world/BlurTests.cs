@@ -9,7 +9,7 @@ namespace Lyrra.Tests.Presentation;
 [Collection("Engine")]
 public class BlurTests
 {
-    private static readonly Colour s_red = new(1, 0, 0);
+    private static readonly Colour _red = new(1, 0, 0);
 
     [Fact]
     public void Dialogs_see_what_is_behind_them_blurred() => WindowHost.Draw(80, 40, (engine, _) =>
@@ -29,7 +29,7 @@ public class BlurTests
         {
             var grabbed = (RenderTarget)ShaderGlobals.GetTexture("_GrabBlurTexture")!;
             Assert.Equal((20, 10), (grabbed.Width, grabbed.Height));
-            grabbed.Read().AssertPixel(10, 5, s_red);
+            grabbed.Read().AssertPixel(10, 5, _red);
         }
     });
 
@@ -47,7 +47,7 @@ public class BlurTests
         engine.Run(frames: 2);
         var shown = new RenderTarget(20, 10);
         shown.Copy(BlurSnapshot.Snapshot!);
-        shown.Read().AssertPixel(10, 5, s_red);
+        shown.Read().AssertPixel(10, 5, _red);
         body.DestroyNow();
         Assert.Null(BlurSnapshot.Snapshot);
     });
@@ -56,7 +56,7 @@ public class BlurTests
     {
         var camera = engine.Scenes.Create("camera").Add<Camera>();
         camera.SceneObject.Tag = "MainCamera";
-        (camera.Clear, camera.Background) = (CameraClear.Colour, s_red);
+        (camera.Clear, camera.Background) = (CameraClear.Colour, _red);
         return camera;
     }
 }

@@ -44,7 +44,7 @@ public sealed class ThumbnailTests : WidgetTest
         Make(""" "id": "camera", "components": { "Camera": {}, "ThumbnailCamera": { "thumbCam": "#camera:Camera" } } """);
         Engine.Run(frames: 1);
         CVLightingManager.CurrentLightSet = "Day";
-        Thumbnail picture = ThumbnailCamera.AddThumbnail("lamp", 8, 8, true, onRendered_: () => throw new System.InvalidOperationException("It listens badly."))!;
+        Thumbnail picture = ThumbnailCamera.AddThumbnail("lamp", 8, 8, true, onRendered: () => throw new System.InvalidOperationException("It listens badly."))!;
         RunUntil(() => picture.IsRendered);
         Assert.Equal("Day", CVLightingManager.CurrentLightSet);
         Assert.Contains("It listens badly.", Assert.Single(TakeLog()));

@@ -8,7 +8,7 @@ namespace Stage.Tests.Particles;
 [Collection("Engine")]
 public class ParticleRendererTests
 {
-    private static readonly Colour s_red = new(1, 0, 0), s_green = new(0, 1, 0), s_blue = new(0, 0, 1);
+    private static readonly Colour _red = new(1, 0, 0), _green = new(0, 1, 0), _blue = new(0, 0, 1);
 
     /// <summary>The view is 40 by 20 units large, with a unit to a pixel, and the particle in its middle. Its upper half is green.</summary>
     [Theory]
@@ -24,14 +24,14 @@ public class ParticleRendererTests
         ParticleRenderer renderer = Make(new Particle { Velocity = new Vector3(10, 0, 0), Size = 6, Lifetime = 100, Colour = Colour.White });
         (renderer.Facing, renderer.Stretch) = (facing, 1);
         renderer.Transform.EulerAngles = new Vector3(0, turn, 0);
-        renderer.SharedMaterial!.MainTexture = MakeTexture(s_red, s_red, s_green, s_green);
+        renderer.SharedMaterial!.MainTexture = MakeTexture(_red, _red, _green, _green);
         engine.Run(1);
         Picture seen = display.Capture();
         Assert.Equal((width, height), (CountAlong(seen, new(1, 0)), width == 0 ? height : CountAlong(seen, new(0, 1))));
         if (width == 0) return;
         bool isStretched = facing == QuadFacing.Stretched;
-        seen.AssertPixel(isStretched ? 25 : 20, isStretched ? 10 : 12, s_green);
-        seen.AssertPixel(isStretched ? 14 : 20, isStretched ? 10 : 7, s_red);
+        seen.AssertPixel(isStretched ? 25 : 20, isStretched ? 10 : 12, _green);
+        seen.AssertPixel(isStretched ? 14 : 20, isStretched ? 10 : 7, _red);
     });
 
     [Fact]
@@ -45,7 +45,7 @@ public class ParticleRendererTests
         system.SizeOverLifetime = Curve.Straight(0, 1, 1, 3);
         system.ColourOverLifetime = new Gradient([new ColourKey(0, Colour.White)], [new AlphaKey(0, 1), new AlphaKey(1, 0)]);
         (system.TextureSheet.Columns, system.TextureSheet.Rows, system.TextureSheet.Row) = (2, 2, 1);
-        renderer.SharedMaterial!.MainTexture = MakeTexture(s_red, s_blue, s_green, s_green);
+        renderer.SharedMaterial!.MainTexture = MakeTexture(_red, _blue, _green, _green);
         Assert.True(renderer.Material!.Has("_TintColor"));
         renderer.Material.SetColour("_TintColor", new Colour(1, 1, 1, 0.5f));
         Assert.Equal(Colour.White, renderer.SharedMaterial.GetColour("_TintColor"));

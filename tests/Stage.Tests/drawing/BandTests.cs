@@ -9,14 +9,14 @@ namespace Stage.Tests;
 [Collection("Engine")]
 public class BandTests
 {
-    private static readonly Colour s_red = new(1, 0, 0), s_blue = new(0, 0, 1);
+    private static readonly Colour _red = new(1, 0, 0), _blue = new(0, 0, 1);
 
     [Fact]
     public void Colour_and_width_of_a_line_change_evenly_with_its_length() => WindowHost.Draw(40, 20, (engine, display) =>
     {
         SceneDrawingTests.MakeCamera();
         LineRenderer line = MakeLine(new(-18, 0, 0), new(-17, 0, 0), new(-17, 0, 0), new(18, 0, 0));
-        (line.StartColour, line.EndColour, line.StartWidth, line.EndWidth) = (s_red, s_blue, 16, 0);
+        (line.StartColour, line.EndColour, line.StartWidth, line.EndWidth) = (_red, _blue, 16, 0);
         engine.Run(1);
         Picture seen = display.Capture();
         seen.AssertPixel(20, 10, new Colour(0.5f, 0, 0.5f));
@@ -54,7 +54,7 @@ public class BandTests
     {
         SceneDrawingTests.MakeCamera();
         var trail = new SceneObject("Comet").Add<TrailRenderer>();
-        (trail.Time, trail.StartWidth, trail.EndWidth, trail.StartColour, trail.EndColour) = (20 / 60f, 4, 4, s_red, s_blue);
+        (trail.Time, trail.StartWidth, trail.EndWidth, trail.StartColour, trail.EndColour) = (20 / 60f, 4, 4, _red, _blue);
         for (int x = -15; x <= 15; x++)
         {
             trail.Transform.Position = new Vector3(x, 0, 0);

@@ -10,16 +10,16 @@ namespace Stage.Tests;
 [Collection("Engine")]
 public class FinishingTests
 {
-    private static readonly Colour s_red = new(1, 0, 0), s_half = new(0.5f, 0.5f, 0.5f);
+    private static readonly Colour _red = new(1, 0, 0), _half = new(0.5f, 0.5f, 0.5f);
 
     [Fact]
     public void Image_hooks_work_one_after_the_other_on_the_picture_of_their_camera() => WindowHost.Draw(100, 100, (engine, display) =>
     {
         Camera left = MakeCamera(engine, Colour.White), right = MakeCamera(engine, Colour.White);
         (left.Viewport, right.Viewport) = (new Rect(0, 0, 0.5f, 1), new Rect(0.5f, 0, 0.5f, 1));
-        left.SceneObject.Add<Tint>().Colour = s_half;
+        left.SceneObject.Add<Tint>().Colour = _half;
         left.SceneObject.Add<Tint>().Fails = true;
-        left.SceneObject.Add<Tint>().Colour = s_red;
+        left.SceneObject.Add<Tint>().Colour = _red;
         left.SceneObject.Add<Tint>().Enabled = false;
         engine.Run(frames: 2);
         Picture seen = display.Capture();
@@ -31,22 +31,22 @@ public class FinishingTests
     [Fact]
     public void Commands_grab_the_picture_and_show_it_to_shaders() => WindowHost.Draw(80, 40, (engine, display) =>
     {
-        Camera camera = MakeCamera(engine, s_red);
+        Camera camera = MakeCamera(engine, _red);
         var commands = new CommandBuffer("Grab");
         commands.TakeTarget("_Small", -4, -4);
         commands.Copy(TargetRef.Active, "_Small");
         commands.SetGlobal("_Grabbed", (TargetRef)"_Small");
         commands.ReleaseTarget("_Small");
-        commands.Copy(Texture.White, TargetRef.Active, new Material(Shader.Find("Sprite")) { Colour = s_half });
+        commands.Copy(Texture.White, TargetRef.Active, new Material(Shader.Find("Sprite")) { Colour = _half });
         camera.Add(commands);
         engine.Run(frames: 3);
         var grabbed = (RenderTarget)ShaderGlobals.GetTexture("_Grabbed")!;
         Assert.Equal((20, 10), (grabbed.Width, grabbed.Height));
-        grabbed.Read().AssertPixel(10, 5, s_red);
-        display.Capture().AssertPixel(40, 20, s_half);
+        grabbed.Read().AssertPixel(10, 5, _red);
+        display.Capture().AssertPixel(40, 20, _half);
         camera.Remove(commands);
         engine.Run(frames: 1);
-        display.Capture().AssertPixel(40, 20, s_red);
+        display.Capture().AssertPixel(40, 20, _red);
     });
 
     [Fact]

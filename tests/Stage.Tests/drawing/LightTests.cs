@@ -9,7 +9,7 @@ namespace Stage.Tests;
 [Collection("Engine")]
 public class LightTests
 {
-    private static readonly Colour s_red = new(1, 0, 0), s_blue = new(0, 0, 1);
+    private static readonly Colour _red = new(1, 0, 0), _blue = new(0, 0, 1);
 
     [Fact]
     public void Lights_shine_where_their_shape_and_their_layers_let_them() => WindowHost.Draw(40, 20, (engine, display) =>
@@ -18,7 +18,7 @@ public class LightTests
         MakeSquare("Lit");
         RenderSettings.Current.AmbientLight = new Colour(0.1f, 0.1f, 0.1f);
         var light = new SceneObject("Light").Add<Light>();
-        (light.Colour, light.Range) = (s_red, 20);
+        (light.Colour, light.Range) = (_red, 20);
         (Action Change, float Red)[] steps =
         [
             (() => light.Shape = LightShape.Directional, 1),
@@ -48,12 +48,12 @@ public class LightTests
         SceneDrawingTests.MakeCamera();
         MeshRenderer square = MakeSquare("Lit");
         RenderSettings.Current.AmbientLight = new Colour(0, 1, 0);
-        LightMaps.Table = [null, new Texture(new Picture(2, 1) { [0, 0] = s_red, [1, 0] = s_blue })];
+        LightMaps.Table = [null, new Texture(new Picture(2, 1) { [0, 0] = _red, [1, 0] = _blue })];
         (int Index, Vector4 Tiling, Colour Expected)[] steps =
         [
             (-1, new(1, 1, 0, 0), new Colour(0, 1, 0)),
-            (1, new(0, 0, 0.1f, 0.5f), s_red),
-            (1, new(0, 0, 0.9f, 0.5f), s_blue),
+            (1, new(0, 0, 0.1f, 0.5f), _red),
+            (1, new(0, 0, 0.9f, 0.5f), _blue),
             (0, new(0, 0, 0.9f, 0.5f), new Colour(0, 1, 0)),
             (2, new(0, 0, 0.9f, 0.5f), new Colour(0, 1, 0)),
         ];
@@ -72,9 +72,9 @@ public class LightTests
         SceneDrawingTests.MakeSquare(0, 0, new Material(Shader.Find("Lit")));
         RenderSettings.Current.AmbientLight = Colour.Black;
         var light = new SceneObject("Light").Add<Light>();
-        (light.Shape, light.Colour, light.Transform.Rotation) = (LightShape.Directional, s_red, Rotation.FromEuler(0, 120, 0));
+        (light.Shape, light.Colour, light.Transform.Rotation) = (LightShape.Directional, _red, Rotation.FromEuler(0, 120, 0));
         engine.Run(1);
-        display.Capture().AssertPixel(20, 10, s_red);
+        display.Capture().AssertPixel(20, 10, _red);
     });
 
     [Theory]
@@ -86,7 +86,7 @@ public class LightTests
         Camera camera = SceneDrawingTests.MakeCamera();
         Material material = MakeSquare("Unlit").SharedMaterial!;
         RenderSettings settings = RenderSettings.Current;
-        (settings.Fog, settings.FogMode, settings.FogColour, settings.FogStart, settings.FogEnd, settings.FogDensity) = (true, mode, s_blue, 5, 15, 0.1f);
+        (settings.Fog, settings.FogMode, settings.FogColour, settings.FogStart, settings.FogEnd, settings.FogDensity) = (true, mode, _blue, 5, 15, 0.1f);
         foreach (bool isOrthographic in (bool[])[true, false])
         {
             camera.IsOrthographic = isOrthographic;
@@ -117,19 +117,19 @@ public class LightTests
         display.Capture().AssertPixel(2, 18, camera.Background);
 
         settings.Sky = new Material(Shader.Find("Sky"));
-        foreach (string name in (string[])["_SkyColor", "_HorizonColor"]) settings.Sky.SetColour(name, s_red);
-        settings.Sky.SetColour("_GroundColor", s_blue);
+        foreach (string name in (string[])["_SkyColor", "_HorizonColor"]) settings.Sky.SetColour(name, _red);
+        settings.Sky.SetColour("_GroundColor", _blue);
         settings.AmbientMode = AmbientMode.Skybox;
         square.Transform.Rotation = Rotation.FromEuler(90, 0, 0);
         camera.Transform.Position = new Vector3(0, 10, -0.01f);
         camera.Transform.Rotation = Rotation.FromEuler(89.9f, 0, 0);
         engine.Run(1);
-        display.Capture().AssertPixel(20, 10, s_red);
+        display.Capture().AssertPixel(20, 10, _red);
 
         (camera.Transform.Position, camera.Transform.Rotation) = (new Vector3(0, 0, 50), Quaternion.Identity);
         engine.Run(1);
         Picture seen = display.Capture();
-        seen.AssertPixel(2, 18, s_red);
+        seen.AssertPixel(2, 18, _red);
         Assert.True(seen[2, 1].B > 100, "The ground is blue.");
 
         camera.Clear = CameraClear.Colour;

@@ -8,13 +8,13 @@ namespace Stage.Tests;
 [Collection("Engine")]
 public class QuadBatchTests
 {
-    private static readonly Colour32 s_red = new(255, 0, 0), s_green = new(0, 255, 0), s_blue = new(0, 0, 255), s_black = new(0, 0, 0);
+    private static readonly Colour32 _red = new(255, 0, 0), _green = new(0, 255, 0), _blue = new(0, 0, 255), _black = new(0, 0, 0);
 
     /// <summary>The texture is red at the left, green at the right and blue above the red.</summary>
     [Fact]
     public void Quads_are_turned_tinted_and_blended_in_the_order_of_drawing() => WindowHost.Draw(40, 20, (engine, display) =>
     {
-        var picture = new Picture(2, 2) { [0, 0] = s_red, [1, 0] = s_green, [0, 1] = s_blue, [1, 1] = s_black };
+        var picture = new Picture(2, 2) { [0, 0] = _red, [1, 0] = _green, [0, 1] = _blue, [1, 1] = _black };
         var texture = new Texture(picture) { Filter = TextureFilter.Nearest };
         var white = new Texture(new Picture(1, 1) { [0, 0] = new Colour32(255, 255, 255) });
         using var batch = new QuadBatch(display.Device);
@@ -29,14 +29,14 @@ public class QuadBatchTests
         engine.Run(1);
 
         Picture seen = display.Capture();
-        seen.AssertPixel(6, 8, s_red);
-        seen.AssertPixel(14, 8, s_green);
-        seen.AssertPixel(6, 14, s_blue);
-        seen.AssertPixel(26, 6, s_blue);
+        seen.AssertPixel(6, 8, _red);
+        seen.AssertPixel(14, 8, _green);
+        seen.AssertPixel(6, 14, _blue);
+        seen.AssertPixel(26, 6, _blue);
         seen.AssertPixel(34, 6, new Colour32(128, 0, 0));
-        seen.AssertPixel(34, 14, s_green);
+        seen.AssertPixel(34, 14, _green);
         seen.AssertPixel(6, 4, new Colour32(255, 128, 128));
-        seen.AssertPixel(1, 19, s_black);
+        seen.AssertPixel(1, 19, _black);
         Assert.Equal(2, display.Device.Counts.DrawCalls);
     });
 

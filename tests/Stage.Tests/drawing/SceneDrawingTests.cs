@@ -8,7 +8,7 @@ namespace Stage.Tests;
 [Collection("Engine")]
 public class SceneDrawingTests
 {
-    private static readonly Colour s_red = new(1, 0, 0), s_green = new(0, 1, 0), s_blue = new(0, 0, 1), s_white = Colour.White;
+    private static readonly Colour _red = new(1, 0, 0), _green = new(0, 1, 0), _blue = new(0, 0, 1), _white = Colour.White;
 
     [Fact]
     public void Behind_a_loading_screen_only_as_many_frames_are_drawn_as_the_display_shows() => WindowHost.Draw(16, 16, (engine, _) =>
@@ -31,10 +31,10 @@ public class SceneDrawingTests
         var shared = new Material(Shader.Find("Unlit"));
         SpriteRenderer first = MakeSquare(-10, 0, shared), second = MakeSquare(10, 0, shared);
 
-        first.Material!.Colour = s_red;
-        AssertSquares(s_red, s_white);
-        shared.Colour = s_blue;
-        AssertSquares(s_red, s_blue);
+        first.Material!.Colour = _red;
+        AssertSquares(_red, _white);
+        shared.Colour = _blue;
+        AssertSquares(_red, _blue);
         Assert.Same(shared, first.SharedMaterial);
         Material copy = first.Material;
         first.SceneObject.DestroyNow();
@@ -63,13 +63,13 @@ public class SceneDrawingTests
             [(3001, 0, 6), (3000, 1, 5)],
             [(3000, 0, 5), (2000, 5, 4)],   // what is solid hides what lies behind it
         ];
-        Colour[] expected = [s_red, s_red, s_red, s_green];
+        Colour[] expected = [_red, _red, _red, _green];
         for (int i = 0; i < rows.Length; i++)
         {
             for (int j = 0; j < 2; j++)
             {
                 (int queue, int order, float z) = rows[i][j];
-                SpriteRenderer square = MakeSquare(i * 10 - 15, z, new Material(Shader.Find("Sprite")) { Queue = queue, Colour = j == 0 ? s_red : s_green });
+                SpriteRenderer square = MakeSquare(i * 10 - 15, z, new Material(Shader.Find("Sprite")) { Queue = queue, Colour = j == 0 ? _red : _green });
                 square.SortingOrder = order;
             }
         }
@@ -83,9 +83,9 @@ public class SceneDrawingTests
     public void Overlays_lie_above_the_scene_and_are_cut_by_rectangles_and_masks() => WindowHost.Draw(40, 20, (engine, display) =>
     {
         MakeCamera();
-        MakeSquare(-10, 0, new Material(Shader.Find("Sprite")) { Colour = s_green });
+        MakeSquare(-10, 0, new Material(Shader.Find("Sprite")) { Colour = _green });
         var material = new Material(Shader.Find("Sprite"));
-        Mesh all = MakeQuad(new Rect(0, 0, 40, 20), s_white), middle = MakeQuad(new Rect(5, 5, 20, 10), s_red);
+        Mesh all = MakeQuad(new Rect(0, 0, 40, 20), _white), middle = MakeQuad(new Rect(5, 5, 20, 10), _red);
         engine.Steps.Add(FrameSlot.Layout, 0, () =>
         {
             engine.Drawn.ShowAbove(new DrawnMesh(middle, material) { MaskStep = MaskStep.BeginUnseen });
@@ -96,10 +96,10 @@ public class SceneDrawingTests
         engine.Run(2);
 
         Picture seen = display.Capture();
-        seen.AssertPixel(8, 10, s_white);
-        seen.AssertPixel(13, 10, s_green);
+        seen.AssertPixel(8, 10, _white);
+        seen.AssertPixel(13, 10, _green);
         seen.AssertPixel(8, 3, Colour.Black);
-        seen.AssertPixel(32, 3, s_white);
+        seen.AssertPixel(32, 3, _white);
         seen.AssertPixel(32, 6, Colour.Black);
     });
 
@@ -108,9 +108,9 @@ public class SceneDrawingTests
     public void A_mesh_can_be_drawn_for_one_frame_and_keep_vertices_far_away() => WindowHost.Draw(40, 20, (engine, display) =>
     {
         Camera camera = MakeCamera();
-        MakeSquare(-10, 3, new Material(Shader.Find("Sprite")) { Colour = s_green });
-        Mesh mesh = MakeQuad(new Rect(-4, -4, 8, 8), s_red);
-        mesh.SetVertices([.. mesh.Vertices, new Vertex(new Vector3(999999), s_red, Vector2.Zero)]);
+        MakeSquare(-10, 3, new Material(Shader.Find("Sprite")) { Colour = _green });
+        Mesh mesh = MakeQuad(new Rect(-4, -4, 8, 8), _red);
+        mesh.SetVertices([.. mesh.Vertices, new Vertex(new Vector3(999999), _red, Vector2.Zero)]);
         mesh.SetIndices([0, 1, 2, 0, 2, 3, 4, 4, 4]);
         Assert.Equal(new Bounds(Vector3.Zero, new Vector3(8, 8, 0)), mesh.Bounds);
 
@@ -120,16 +120,16 @@ public class SceneDrawingTests
         Draw(10, 4);
         engine.Run(1);
         Picture seen = display.Capture();
-        seen.AssertPixel(10, 10, s_red);
+        seen.AssertPixel(10, 10, _red);
         seen.AssertPixel(30, 10, Colour.Black);
         engine.Run(1);
-        display.Capture().AssertPixel(10, 10, s_green);
+        display.Capture().AssertPixel(10, 10, _green);
 
         // Indices without their vertices show nothing.
         Draw(-10, 3);
         mesh.Rewrite(2);
         engine.Run(1);
-        display.Capture().AssertPixel(10, 10, s_green);
+        display.Capture().AssertPixel(10, 10, _green);
 
         void Draw(float x, int layer) => mesh.Draw(Matrix4x4.CreateTranslation(x, 0, 0), material, layer);
     });

@@ -17,7 +17,7 @@ public class ShaderTests
         {
         """;
 
-    private static readonly Colour s_red = new(1, 0, 0), s_green = new(0, 1, 0), s_blue = new(0, 0, 1);
+    private static readonly Colour _red = new(1, 0, 0), _green = new(0, 1, 0), _blue = new(0, 0, 1);
 
     [Fact]
     public void A_value_of_the_material_goes_before_a_global_one_and_that_before_the_default() => WindowHost.Draw(8, 8, (engine, display) =>
@@ -27,11 +27,11 @@ public class ShaderTests
         SceneDrawingTests.MakeSquare(0, 0, material);
         (Action Change, Colour Expected)[] steps =
         [
-            (() => { }, s_green),
-            (() => ShaderGlobals.SetColour("_Light", s_blue), s_blue),
-            (() => material.SetColour("_Light", s_red), s_red),
+            (() => { }, _green),
+            (() => ShaderGlobals.SetColour("_Light", _blue), _blue),
+            (() => material.SetColour("_Light", _red), _red),
             (() => material.SetKeyword("DARK", true), new Colour(0.5f, 0, 0)),
-            (() => material.SetKeyword("DARK", false), s_red),
+            (() => material.SetKeyword("DARK", false), _red),
             (() => ShaderGlobals.SetKeyword("DARK", true), new Colour(0.5f, 0, 0)),
         ];
         foreach ((Action change, Colour expected) in steps)
@@ -55,14 +55,14 @@ public class ShaderTests
             #endif
             """);
         Material full = new(shader), partly = new(shader), none = new(shader);
-        full.SetColours("_Bars", [s_green, s_red, s_blue]);
+        full.SetColours("_Bars", [_green, _red, _blue]);
         full.SetFloats("_Shares", [0, 1]);
-        partly.SetColours("_Bars", [s_green, s_red]);
+        partly.SetColours("_Bars", [_green, _red]);
         partly.SetFloats("_Shares", [1]);
         foreach ((Material material, float x) in ((Material, float)[])[(full, -12), (partly, 0), (none, 12)]) SceneDrawingTests.MakeSquare(x, 0, material);
         engine.Run(1);
         Picture seen = display.Capture();
-        seen.AssertPixel(8, 10, s_red);
+        seen.AssertPixel(8, 10, _red);
         seen.AssertPixel(20, 10, Colour.Black);
         seen.AssertPixel(32, 10, Colour.Black);
         Assert.Equal([0, 1], full.GetFloats("_Shares"));
@@ -103,10 +103,10 @@ public class ShaderTests
     public void A_texture_scrolls_past_its_end() => WindowHost.Draw(20, 20, (engine, display) =>
     {
         SceneDrawingTests.MakeCamera();
-        var texture = new Texture(new Picture(2, 1) { [0, 0] = s_red, [1, 0] = s_green }) { Filter = TextureFilter.Nearest, Wrap = TextureWrap.Repeat };
+        var texture = new Texture(new Picture(2, 1) { [0, 0] = _red, [1, 0] = _green }) { Filter = TextureFilter.Nearest, Wrap = TextureWrap.Repeat };
         var material = new Material(Shader.Find("Unlit"));
         SceneDrawingTests.MakeSquare(0, 0, material).Sprite = new Sprite { Texture = texture, PixelsPerUnit = 0.25f };
-        foreach ((float offset, Colour left) in (ValueTuple<float, Colour>[])[(0, s_red), (7.5f, s_green), (-1, s_red)])
+        foreach ((float offset, Colour left) in (ValueTuple<float, Colour>[])[(0, _red), (7.5f, _green), (-1, _red)])
         {
             material.MainTextureOffset = new Vector2(offset, 0);
             engine.Run(1);

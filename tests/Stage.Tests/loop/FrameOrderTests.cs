@@ -8,12 +8,12 @@ namespace Stage.Tests.Loop;
 
 public class FrameOrderTests : EngineTest
 {
-    private static readonly List<string> s_calls = [];
+    private static readonly List<string> _calls = [];
 
-    public FrameOrderTests() => s_calls.Clear();
+    public FrameOrderTests() => _calls.Clear();
 
     /// <summary>What happens in a frame, in the update of the first component, and every call that follows from it.</summary>
-    private static readonly (string What, Action<Player> Do, string[] Calls)[] s_script =
+    private static readonly (string What, Action<Player> Do, string[] Calls)[] _script =
     [
         ("nothing", _ => { }, ["early.start", "a.start", "early.frame", "a.frame", "a.after"]),
         ("an object is made in an update", _ => Make("b"),
@@ -30,7 +30,7 @@ public class FrameOrderTests : EngineTest
             ["early.frame", "a.disable", "a.enable", "a.after"]),
         ("it doesn't start again", _ => { }, ["early.frame", "a.frame", "a.after"]),
         ("a hook fails", player => player.Other!.Get<Recorder>()!.Fails = true, ["early.frame", "a.frame", "a.after"]),
-        ("work is posted", _ => MainThread.Post(() => s_calls.Add("posted")), ["early.frame", "a.frame", "a.after"]),
+        ("work is posted", _ => MainThread.Post(() => _calls.Add("posted")), ["early.frame", "a.frame", "a.after"]),
         ("posted work comes first", player => player.StartRoutine(Steps()),
             ["posted", "early.frame", "routine 1", "a.frame", "a.after"]),
         ("a routine goes on after the updates", player => player.CallAfter("Later", 0),
@@ -48,13 +48,13 @@ public class FrameOrderTests : EngineTest
     {
         Make("a");
         Engine.Scenes.Create("player").Add<Player>().Other = Engine.Scenes.Find("a")!;
-        Assert.Equal(["a.wake", "a.enable"], s_calls);
-        foreach ((string what, _, string[] calls) in s_script)
+        Assert.Equal(["a.wake", "a.enable"], _calls);
+        foreach ((string what, _, string[] calls) in _script)
         {
-            s_calls.Clear();
+            _calls.Clear();
             Engine.Run(frames: 1);
-            Assert.True(s_calls.Count == calls.Length && string.Join(" ", s_calls) == string.Join(" ", calls),
-                $"{what}: expected {string.Join(" ", calls)}, got {string.Join(" ", s_calls)}");
+            Assert.True(_calls.Count == calls.Length && string.Join(" ", _calls) == string.Join(" ", calls),
+                $"{what}: expected {string.Join(" ", calls)}, got {string.Join(" ", _calls)}");
         }
 
         Assert.Equal(["InvalidOperationException: a fails"], TakeLog());
@@ -66,36 +66,36 @@ public class FrameOrderTests : EngineTest
         foreach (Type type in (Type[])[typeof(Late), typeof(Recorder), typeof(Player), typeof(Late), typeof(Recorder), typeof(Player)])
         {
             Engine.Scenes.Create($"{type.Name}{Time.Frame}").Add(type);
-            s_calls.Clear();
+            _calls.Clear();
             Engine.Run(frames: 1);
         }
 
         Assert.Equal(
             ["early.start", "early.frame", "early.frame", "Recorder1.frame", "Recorder4.frame", "Late0.frame", "Late3.frame"],
-            s_calls.FindAll(call => !call.EndsWith("after")));
+            _calls.FindAll(call => !call.EndsWith("after")));
         Engine.Scenes.Find("Recorder1")!.Get<Recorder>()!.Enabled = false;
         Engine.Scenes.Find("Recorder1")!.Get<Recorder>()!.Enabled = true;
-        s_calls.Clear();
+        _calls.Clear();
         Engine.Run(frames: 1);
-        Assert.Equal(["Recorder4.frame", "Recorder1.frame"], s_calls.FindAll(call => call.StartsWith("Rec") && call.EndsWith("frame")));
+        Assert.Equal(["Recorder4.frame", "Recorder1.frame"], _calls.FindAll(call => call.StartsWith("Rec") && call.EndsWith("frame")));
     }
 
     private static void Make(string name) => Engine.Current.Scenes.Create(name).Add<Recorder>();
 
     private static IEnumerator Steps()
     {
-        s_calls.Add("routine 1");
+        _calls.Add("routine 1");
         yield return null;
-        s_calls.Add("routine 2");
+        _calls.Add("routine 2");
         yield return Wait.EndOfFrame;
-        s_calls.Add("routine 3");
+        _calls.Add("routine 3");
     }
 
     private static async Task Await()
     {
-        s_calls.Add("await 1");
+        _calls.Add("await 1");
         await Frame.Next();
-        s_calls.Add("await 2");
+        _calls.Add("await 2");
     }
 
     [FrameOrder(-1)]
@@ -103,15 +103,15 @@ public class FrameOrderTests : EngineTest
     {
         public SceneObject? Other;
 
-        protected override void WhenStarted() => s_calls.Add("early.start");
+        protected override void WhenStarted() => _calls.Add("early.start");
 
         protected override void EachFrame()
         {
-            s_calls.Add("early.frame");
-            if (Other is not null) s_script[Time.Frame - 1].Do(this);
+            _calls.Add("early.frame");
+            if (Other is not null) _script[Time.Frame - 1].Do(this);
         }
 
-        private void Later() => s_calls.Add("later");
+        private void Later() => _calls.Add("later");
     }
 
     [FrameOrder(5)]
@@ -141,6 +141,6 @@ public class FrameOrderTests : EngineTest
 
         protected override void WhenDestroyed() => Note("destroy");
 
-        private void Note(string hook) => s_calls.Add($"{Name}.{hook}");
+        private void Note(string hook) => _calls.Add($"{Name}.{hook}");
     }
 }

@@ -9,13 +9,13 @@ namespace Stage.Tests.Loop;
 
 public class WaitTests : EngineTest
 {
-    private static readonly List<string> s_seen = [];
+    private static readonly List<string> _seen = [];
 
     private readonly Runner _runner;
 
     public WaitTests()
     {
-        s_seen.Clear();
+        _seen.Clear();
         _runner = Engine.Scenes.Create("runner").Add<Runner>();
     }
 
@@ -62,7 +62,7 @@ public class WaitTests : EngineTest
         _runner.StopRoutine(handled);
         Engine.Run(frames: 1);
         Assert.Equal((false, true, false, false), (named.IsRunning, other.IsRunning, handled.IsRunning, self.IsRunning));
-        Assert.Equal(["named ended", "self ended"], s_seen);
+        Assert.Equal(["named ended", "self ended"], _seen);
 
         _runner.SceneObject.SetActive(false);
         Assert.False(other.IsRunning);
@@ -112,7 +112,7 @@ public class WaitTests : EngineTest
         Task task = Steps();
         Engine.Run(frames: 60);
         while (!task.IsCompleted) Engine.Run(frames: 1);
-        Assert.Equal(["next 1", "count 4", "seconds 10", "until 20", "end 20", "error 21", "worker False", "main True"], s_seen);
+        Assert.Equal(["next 1", "count 4", "seconds 10", "until 20", "end 20", "error 21", "worker False", "main True"], _seen);
 
         static async Task Steps()
         {
@@ -129,12 +129,12 @@ public class WaitTests : EngineTest
             await Assert.ThrowsAsync<InvalidOperationException>(async () => await Frame.Until(() => throw new InvalidOperationException()));
             Note("error");
             await Frame.ToWorker();
-            s_seen.Add($"worker {MainThread.IsCurrent}");
+            _seen.Add($"worker {MainThread.IsCurrent}");
             await Frame.ToMain();
-            s_seen.Add($"main {MainThread.IsCurrent}");
+            _seen.Add($"main {MainThread.IsCurrent}");
         }
 
-        static void Note(string what) => s_seen.Add($"{what} {Time.Frame}");
+        static void Note(string what) => _seen.Add($"{what} {Time.Frame}");
     }
 
     /// <summary>Code that waited for a time also sees that it has passed, however it is compared.</summary>
@@ -199,7 +199,7 @@ public class WaitTests : EngineTest
             }
             finally
             {
-                s_seen.Add($"{name} ended");
+                _seen.Add($"{name} ended");
             }
         }
 
@@ -210,11 +210,11 @@ public class WaitTests : EngineTest
                 yield return null;
                 StopRoutine(nameof(StopsItself));
                 yield return null;
-                s_seen.Add("went on");
+                _seen.Add("went on");
             }
             finally
             {
-                s_seen.Add("self ended");
+                _seen.Add("self ended");
             }
         }
 

@@ -9,7 +9,7 @@ namespace Stage.Tests.Physics;
 
 public class RayTests : EngineTest
 {
-    private static readonly Ray s_forward = new(Vector3.Zero, new Vector3(0, 0, 2));
+    private static readonly Ray _forward = new(Vector3.Zero, new Vector3(0, 0, 2));
 
     [Fact]
     public void A_buffer_gets_the_nearest_hits_in_order()
@@ -25,16 +25,16 @@ public class RayTests : EngineTest
 
         var hits = new RayHit[32];
         LayerMask layers = LayerMask.Of("Default");
-        Assert.Equal(32, Engine.Physics.Cast(s_forward, hits, layers: layers, withTriggers: false));
+        Assert.Equal(32, Engine.Physics.Cast(_forward, hits, layers: layers, withTriggers: false));
         Assert.Equal(expected[..32], hits.Select(hit => hit.Collider));
         Assert.Equal((9.5f, new Vector3(0, 0, 9.5f)), (hits[0].Distance, hits[0].Point));
-        Assert.Equal(expected, Engine.Physics.CastAll(s_forward, layers: layers, withTriggers: false).Select(hit => hit.Collider));
-        Assert.Equal(2, Engine.Physics.CastAll(s_forward, length: 12).Length);
-        Assert.True(Engine.Physics.Cast(s_forward, out RayHit nearest));
+        Assert.Equal(expected, Engine.Physics.CastAll(_forward, layers: layers, withTriggers: false).Select(hit => hit.Collider));
+        Assert.Equal(2, Engine.Physics.CastAll(_forward, length: 12).Length);
+        Assert.True(Engine.Physics.Cast(_forward, out RayHit nearest));
         Assert.Equal(hits[0], nearest);
 
         long before = GC.GetAllocatedBytesForCurrentThread();
-        Engine.Physics.Cast(s_forward, hits);
+        Engine.Physics.Cast(_forward, hits);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
@@ -63,7 +63,7 @@ public class RayTests : EngineTest
     {
         Add<BoxCollider>(Vector3.Zero).Size = new Vector3(30);
         BoxCollider inside = Add<BoxCollider>(new Vector3(0, 0, 5));
-        Assert.Equal([inside], Engine.Physics.CastAll(s_forward).Select(hit => hit.Collider));
+        Assert.Equal([inside], Engine.Physics.CastAll(_forward).Select(hit => hit.Collider));
         Assert.Empty(Engine.Physics.CastAll(new Ray(Vector3.One, Vector3.Zero)));
     }
 
@@ -78,9 +78,9 @@ public class RayTests : EngineTest
 
         box.Enabled = false;
         MeshBoundsCollider mesh = Add<MeshBoundsCollider>(new Vector3(0, 0, 5));
-        Assert.False(Engine.Physics.Cast(s_forward, out _));
+        Assert.False(Engine.Physics.Cast(_forward, out _));
         mesh.SceneObject.Add<MeshFilter>().Mesh = new Mesh { Bounds = new Bounds(Vector3.Zero, new Vector3(2)) };
-        Assert.True(Engine.Physics.Cast(s_forward, out RayHit hit));
+        Assert.True(Engine.Physics.Cast(_forward, out RayHit hit));
         Assert.Equal((mesh, 4), (hit.Collider, hit.Distance));
         mesh.SceneObject.DestroyNow();
         Assert.Equal(default, mesh.Bounds);

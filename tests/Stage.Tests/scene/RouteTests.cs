@@ -6,7 +6,7 @@ namespace Stage.Tests.Values;
 
 public class RouteTests
 {
-    private static readonly Vector3[] s_corners = [new(0, 0, 0), new(10, 0, 0), new(10, 0, 4)];
+    private static readonly Vector3[] _corners = [new(0, 0, 0), new(10, 0, 0), new(10, 0, 4)];
 
     [Theory]
     [InlineData(false, 5, 5, 0, 1, 0)]
@@ -17,7 +17,7 @@ public class RouteTests
     [InlineData(true, -24.77f + 5, 5, 0, 1, 0)]
     public void Straight_routes_are_measured_along_their_legs(bool closed, float distance, float x, float z, float forwardX, float forwardZ)
     {
-        var route = new Route(s_corners, closed: closed);
+        var route = new Route(_corners, closed: closed);
         Assert.Equal(closed ? 24.77f : 14, route.Length, 2);
         Near(new Vector3(x, 0, z), route.At(distance));
         Near(new Vector3(forwardX, 0, forwardZ), route.DirectionAt(distance));

@@ -9,7 +9,7 @@ namespace Stage.Tests.Values;
 [Collection("Engine")]
 public class ValueTests
 {
-    private static readonly Curve s_wave = new(new(0, 0), new(0.25f, 2), new(0.5f, 0), new(0.75f, 2), new(1, 0));
+    private static readonly Curve _wave = new(new(0, 0), new(0.25f, 2), new(0.5f, 0), new(0.75f, 2), new(1, 0));
 
     [Theory]
     [InlineData(CurveWrap.Clamp, 0.125f, 1)]
@@ -20,7 +20,7 @@ public class ValueTests
     [InlineData(CurveWrap.PingPong, 0.25f, 2)]
     public void A_curve_is_smooth_between_its_keys_and_goes_on_as_it_is_told(CurveWrap wrap, float time, float value)
     {
-        Curve curve = s_wave.Copy();
+        Curve curve = _wave.Copy();
         (curve.Before, curve.After) = (wrap, wrap);
         Assert.Equal(value, curve.Evaluate(time), 5);
     }

@@ -9,7 +9,7 @@ namespace Stage.Tests.Sound;
 
 public class ClipTests : SoundTest
 {
-    private static readonly byte[] s_music = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "content/sounds/journey.ogg"));
+    private static readonly byte[] _music = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "content/sounds/journey.ogg"));
 
     [Theory]
     [InlineData(1, 1, 8, 8000)]
@@ -32,7 +32,7 @@ public class ClipTests : SoundTest
     [Fact]
     public void Long_music_ends_in_time_or_begins_anew_without_a_gap()
     {
-        Write("music.ogg", s_music);
+        Write("music.ogg", _music);
         SoundSource source = Play("music");
         double length = source.Clip!.Length;
         Assert.Equal(18.46, length, 0.01);
@@ -82,8 +82,8 @@ public class ClipTests : SoundTest
     [Fact]
     public void What_cant_be_played_is_said_and_the_rest_is_heard()
     {
-        Write("half.ogg", s_music[..(s_music.Length / 2)]);
-        Write("page.ogg", s_music[..s_music.AsSpan().LastIndexOf("OggS"u8)]);
+        Write("half.ogg", _music[..(_music.Length / 2)]);
+        Write("page.ogg", _music[.._music.AsSpan().LastIndexOf("OggS"u8)]);
         Write("half.wav.wav", SquareWave(1, 1, 16, 8000)[..1000]);
         Write("text.wav", "Hello."u8.ToArray());
         Start("""

@@ -12,13 +12,13 @@ namespace Stage.Tests.UI;
 
 public class PointerTests : UITest
 {
-    private static readonly List<string> s_calls = [];
+    private static readonly List<string> _calls = [];
 
     private readonly EventSystem _system;
 
     public PointerTests()
     {
-        s_calls.Clear();
+        _calls.Clear();
         _system = Engine.Scenes.Create("events").Add<EventSystem>();
     }
 
@@ -226,8 +226,8 @@ public class PointerTests : UITest
         outer.SceneObject.Add<Recorder>();
         inner.SceneObject.Add<Image>();
         var trigger = inner.SceneObject.Add<EventTrigger>();
-        trigger.Add(PointerEventKind.Down, data => s_calls.Add($"trigger at {data.PressPosition.X}"));
-        trigger.Add(PointerEventKind.BeginDrag, _ => s_calls.Add("trigger drag"));
+        trigger.Add(PointerEventKind.Down, data => _calls.Add($"trigger at {data.PressPosition.X}"));
+        trigger.Add(PointerEventKind.BeginDrag, _ => _calls.Add("trigger drag"));
         Run("down a");
         Assert.Equal("outer enter, trigger at 150", Take());
         Run("move b");
@@ -335,13 +335,13 @@ public class PointerTests : UITest
 
     private static string Take()
     {
-        string calls = string.Join(", ", s_calls);
-        s_calls.Clear();
+        string calls = string.Join(", ", _calls);
+        _calls.Clear();
         return calls;
     }
 
     private static void Note(Component component, string call, PointerData data) =>
-        s_calls.Add($"{component.Name} {call}{(data.IsCancelled ? " cancelled" : "")}");
+        _calls.Add($"{component.Name} {call}{(data.IsCancelled ? " cancelled" : "")}");
 
     private sealed class Recorder : Image, IClickHandler, IDownHandler, IUpHandler, IEnterHandler, IExitHandler, IPotentialDragHandler,
         IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler, IScrollHandler

@@ -15,7 +15,7 @@ internal sealed class DialogShow : ScriptBehaviour
     private const string Long = "The letter is longer than you thought, and the lamp burns low. You turn a page, and then another one. "
         + "Somewhere below, a door is opened and closed again.\n\n";
 
-    private static readonly (string Template, string Title, string Text, string[] Buttons)[] s_examples =
+    private static readonly (string Template, string Title, string Text, string[] Buttons)[] _examples =
     [
         ("Dialogs/MessageBox", "A knock", "Somebody is at the door.", ["", "Open"]),
         ("Dialogs/MessageBox", "Verbindung unterbrochen", "Der Server antwortet gerade nicht. Dein Fortschritt ist gesichert.", ["Abbrechen", "Erneut versuchen"]),
@@ -43,7 +43,7 @@ internal sealed class DialogShow : ScriptBehaviour
 
     public void Next()
     {
-        _example = (_example + 1) % s_examples.Length;
+        _example = (_example + 1) % _examples.Length;
         Show();
     }
 
@@ -63,7 +63,7 @@ internal sealed class DialogShow : ScriptBehaviour
     private void Show()
     {
         foreach (Transform before in _stage!.Transform.Children.ToArray()) before.SceneObject.DestroyNow();
-        (string template, string title, string text, string[] buttons) = s_examples[_example];
+        (string template, string title, string text, string[] buttons) = _examples[_example];
         SceneObject shown = Engine.Current.Assets.LoadBuiltIn<SceneObject>($"UI/{template}")!.Copy(_stage.Transform);
         shown.Get<TransitionManager>()?.RevealImmediate();
         if (shown.Get<CanvasGroup>() is { } group) group.Alpha = 1;

@@ -10,7 +10,7 @@ namespace Gallery;
 /// <summary>Opens the hub's dialogs one after the other, without a server and a player.</summary>
 internal sealed class HubDialogShow : ScriptBehaviour
 {
-    private static readonly Action<HubUIManager>[] s_examples =
+    private static readonly Action<HubUIManager>[] _examples =
     [
         static _ => Load(new HubLoadingScreenParams()),
         static _ => Load(new HubLoadingScreenParams { Status = "Looking for your stories", UseProgressBar = true, Progress = 0.4f, AllowCancel = true }),
@@ -51,7 +51,7 @@ internal sealed class HubDialogShow : ScriptBehaviour
     [Authored] private string _language = "en-US";
 
     /// <summary>How many there are.</summary>
-    public static int Count => s_examples.Length;
+    public static int Count => _examples.Length;
 
     public void Next()
     {
@@ -62,7 +62,7 @@ internal sealed class HubDialogShow : ScriptBehaviour
         }
 
         while (HubUIManager.Instance!.MenuLayerRoot!.Children.Count > 0) HubUIManager.Instance!.MenuLayerRoot.Children[0].SceneObject.DestroyNow();
-        _example = (_example + 1) % s_examples.Length;
+        _example = (_example + 1) % _examples.Length;
         Show();
     }
 
@@ -80,5 +80,5 @@ internal sealed class HubDialogShow : ScriptBehaviour
     private static void Open<T>(HubUIManager ui, string? address = null) where T : DialogBase =>
         ui.RequestDialog<T>(null, address, static (dialog, _) => dialog.PreShow(dialog.Show));
 
-    private void Show() => s_examples[_example](HubUIManager.Instance!);
+    private void Show() => _examples[_example](HubUIManager.Instance!);
 }

@@ -28,7 +28,7 @@ internal sealed class MenuShow : ScriptBehaviour
         SceneObject.GetBelow<MenuWidget>()!.GenerateDebugMenu(new SetupMenuData(data, new ScriptAPI(BuildWorld()), reader));
     }
 
-    private static GetterSetter<T> Value<T>(T value) => new(() => value, next => value = next, "UX", strictSet_: true);
+    private static GetterSetter<T> Value<T>(T value) => new(() => value, next => value = next, "UX", strictSet: true);
 
     private Context BuildWorld()
     {

@@ -13,7 +13,7 @@ internal sealed class OverlayShow : ScriptBehaviour
 {
     private const float Pause = 1.5f;
 
-    private static readonly (Vector2 Anchor, string Name, string Title, string Body)[] s_buttons =
+    private static readonly (Vector2 Anchor, string Name, string Title, string Body)[] _places =
     [
         (new(0, 1), "Story", "Kapitelübersicht", "Hier siehst du, welche Kapitel du schon gelesen hast und welche noch auf dich warten."),
         (new(0.5f, 1), "Coins", "Coins", "They pay for the bolder choices."),
@@ -38,13 +38,13 @@ internal sealed class OverlayShow : ScriptBehaviour
 
     protected override void WhenStarted()
     {
-        for (int i = 0; i < s_buttons.Length; i++)
+        for (int i = 0; i < _places.Length; i++)
         {
-            (Vector2 anchor, string name, string title, string body) = s_buttons[i];
+            (Vector2 anchor, string name, string title, string body) = _places[i];
             CVButton button = Add(anchor, (new Vector2(0.5f) - anchor) * 48, name);
             int count = i * 20;
             UIHelpers.AddTooltip(button, title, body);
-            UIHelpers.AddPipNotification(button, () => count, theme_: (PipNotificationWidget.Theme)(i % 5), xOffset_: -6, yOffset_: -6);
+            UIHelpers.AddPipNotification(button, () => count, theme: (PipNotificationWidget.Theme)(i % 5), xOffset: -6, yOffset: -6);
             _buttons.Add(button);
         }
 
@@ -66,10 +66,10 @@ internal sealed class OverlayShow : ScriptBehaviour
         _isUsed |= Mouse.WentDown(MouseButton.Left) || Touches.Count > 0;
         if (_isUsed || (_wait -= Time.RealDelta) > 0) return;
         _wait = Pause;
-        (_, _, string title, string body) = s_buttons[_next];
-        TooltipManager.ShowTooltip(_buttons[_next].SceneObject, title, body, isSide_: _buttons[_next].RectTransform.AnchorMin.Y == 0.5f);
+        (_, _, string title, string body) = _places[_next];
+        TooltipManager.ShowTooltip(_buttons[_next].SceneObject, title, body, isSide: _buttons[_next].RectTransform.AnchorMin.Y == 0.5f);
         Fly(_buttons[_next].SceneObject);
-        _next = (_next + 1) % s_buttons.Length;
+        _next = (_next + 1) % _places.Length;
         _ring!.AnimateRadial(_next % 3 / 2f);
         _bar!.Value = 20 + _next * 30;
     }
@@ -86,7 +86,7 @@ internal sealed class OverlayShow : ScriptBehaviour
         CommandSetupState2 = new CommandButton.SetupState { PrefixString = "Lieber nicht" },
     }, null);
 
-    private static void Fly(SceneObject source) => KelvarUIManager.Instance!.SpawnFlyoff(source, "+ 20 Punkte", FlyoffWidget.Type.Warning, clampToScreen_: true);
+    private static void Fly(SceneObject source) => KelvarUIManager.Instance!.SpawnFlyoff(source, "+ 20 Punkte", FlyoffWidget.Type.Warning, clampToScreen: true);
 
     private CVButton Add(Vector2 anchor, Vector2 place, string text)
     {

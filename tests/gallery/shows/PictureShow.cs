@@ -11,7 +11,7 @@ internal sealed class PictureShow : ScriptBehaviour
     [Authored] private List<SceneObject> _cast = [];
 
     public void Choose(string name) =>
-        _cast.ForEach(actor => actor.SetLayer(name == "all" || actor.Name == name ? SceneLayers.Heroes : 0, recursive_: true));
+        _cast.ForEach(actor => actor.SetLayer(name == "all" || actor.Name == name ? SceneLayers.Heroes : 0, recursive: true));
 
     public void Grey(float strength) => _picture!.DesaturateStrength = strength;
 

@@ -6,7 +6,7 @@ namespace Gallery;
 /// <summary>Shows a page of the publisher's platform, where some have played before: the first of them has the longest name.</summary>
 internal sealed class PublisherShow : ScriptBehaviour
 {
-    private static readonly string[] s_names =
+    private static readonly string[] _names =
     [
         "Wilhelmina Wunderlichs W", "Ann", "Bo", "Ciarán", "Дарья", "Émilie", "Frida aus dem 3. Stock", "Giovanni", "Hü", "Zoë & Zak",
     ];
@@ -23,10 +23,10 @@ internal sealed class PublisherShow : ScriptBehaviour
         PublisherPlatform platform = PublisherPlatform.Current;
         for (int i = 0; i < _players; i++)
         {
-            if (platform.Profiles.FindByName(s_names[i]) is null) platform.Profiles.Add(s_names[i], _language);
+            if (platform.Profiles.FindByName(_names[i]) is null) platform.Profiles.Add(_names[i], _language);
         }
 
-        if (_page is PageKind.Menu or PageKind.Achievements) platform.SignInAtStart(s_names[0]);
+        if (_page is PageKind.Menu or PageKind.Achievements) platform.SignInAtStart(_names[0]);
         Engine.Current.Localizer.Selected = Engine.Current.Localizer.Find(_language)!;
         platform.ShowAccessButton();
         platform.Turn(_page);

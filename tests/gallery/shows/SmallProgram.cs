@@ -52,7 +52,7 @@ internal sealed class SmallProgram : GameManager
         CVPluginManager.Cleanup();
     }
 
-    protected override void PreloadAssets(Action callback_) => StartRoutine(Preload(callback_));
+    protected override void PreloadAssets(Action callback) => StartRoutine(Preload(callback));
 
     /// <summary>Takes its time: otherwise nobody would see the bar.</summary>
     private static IEnumerator Preload(Action callback)
@@ -91,9 +91,9 @@ internal sealed class SmallProgram : GameManager
 /// <summary>Needs no login.</summary>
 internal sealed class SmallSession : GameSession
 {
-    public override void CreateSession(Action<Error?> callback_)
+    public override void CreateSession(Action<Error?> callback)
     {
         UIManager.Instance?.TitleDialogSetCVID("1");
-        CallServerCreateSession(new CVLocalAuthData { cvid = "1", token = "guest" }, callback_);
+        CallServerCreateSession(new CVLocalAuthData { cvid = "1", token = "guest" }, callback);
     }
 }

@@ -30,6 +30,6 @@ internal sealed class ThumbnailShow : ScriptBehaviour
     private Thumbnail? Show(RawImage image, bool isStatic)
     {
         Thumbnail? thumbnail = null;
-        return thumbnail = ThumbnailCamera.AddThumbnail(_model, Size, Size, isStatic, onRendered_: () => image.Texture = thumbnail!.Texture);
+        return thumbnail = ThumbnailCamera.AddThumbnail(_model, Size, Size, isStatic, onRendered: () => image.Texture = thumbnail!.Texture);
     }
 }

@@ -32,10 +32,10 @@ internal sealed class ScriptedHub : IEventHandler
         return told;
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is CVOrmelleUIEvent ui) _told.Add(ui.IsOrmelleUIShowing ? "visible" : "hidden");
-        if (event_ is not CVOrmelleSDKStateChangeEvent change) return;
+        if (happened is CVOrmelleUIEvent ui) _told.Add(ui.IsOrmelleUIShowing ? "visible" : "hidden");
+        if (happened is not CVOrmelleSDKStateChangeEvent change) return;
         _told.Add(change.WasLoggedIn ? "signed in" : change.WasLoggedOut ? "signed out" : change.ProfileChanged ? "changed"
             : change.IsLoggedIn ? "known" : "nobody");
         if (change.WasLoggedOut) CVOrmelleManager.SDK.CheckUserAuth();

@@ -13,7 +13,7 @@ public static class AttributionDebugHelper
 
 public class AttributionDebug : DebugElement
 {
-    private static readonly Colour s_magenta = new(1, 0, 1, 1), s_white = new(1, 1, 1, 1);
+    private static readonly Colour _magenta = new(1, 0, 1, 1), _white = new(1, 1, 1, 1);
 
     public Button? toggleAttributionTestingOverrideButton, verifyAttributionSDKInitButton;
 
@@ -38,6 +38,6 @@ public class AttributionDebug : DebugElement
     private void ShowState()
     {
         if (toggleAttributionTestingOverrideButton?.SceneObject.Get<Image>() is { } image)
-            image.Colour = AttributionDebugHelper.AttributionTestingOverridden ? s_magenta : s_white;
+            image.Colour = AttributionDebugHelper.AttributionTestingOverridden ? _magenta : _white;
     }
 }

@@ -34,9 +34,9 @@ public class LocalizationTestScript : ScriptBehaviour, IEventHandler
 
     public void RunTestInjectionString() => GuiHelper.SetTextSafe(testInjectionStringText, testInjectionString);
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is LanguageChangeEvent) ShowLanguage();
+        if (happened is LanguageChangeEvent) ShowLanguage();
     }
 
     protected override void WhenStarted()

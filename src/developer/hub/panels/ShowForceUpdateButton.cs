@@ -2,5 +2,5 @@ namespace CV.Hub.UI;
 
 public class ShowForceUpdateButton : DebugButtonTool
 {
-    protected override void Run() => HubUIManager.Instance?.RequestDialog<HubForceUpdateDialog>(callback_: static (dialog, _) => dialog.PreShow(dialog.Show));
+    protected override void Run() => HubUIManager.Instance?.RequestDialog<HubForceUpdateDialog>(callback: static (dialog, _) => dialog.PreShow(dialog.Show));
 }

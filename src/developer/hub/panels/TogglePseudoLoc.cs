@@ -10,17 +10,17 @@ namespace CV.Hub.UI;
 /// <summary>Switches to longer texts with accents, which show where a page has too little room, and back.</summary>
 public class TogglePseudoLoc : ScriptBehaviour
 {
-    private static readonly PerEngine<Locales> s_locales = new(static () => new Locales());
+    private static readonly PerEngine<Locales> _locales = new(static () => new Locales());
 
     public bool IsPseudoLocOn => Localizer.Selected is { Pseudo: true };
 
-    public bool IsEnabled => s_locales.Current is { Pseudo: not null, Previous: not null };
+    public bool IsEnabled => _locales.Current is { Pseudo: not null, Previous: not null };
 
     private static Localizer Localizer => Stage.Engine.Current.Localizer;
 
     public void OnClick()
     {
-        if (s_locales.Current is not { Pseudo: { } pseudo, Previous: { } previous }) return;
+        if (_locales.Current is not { Pseudo: { } pseudo, Previous: { } previous }) return;
         Localizer.Selected = IsPseudoLocOn ? previous : pseudo;
         UpdateDisplayState();
     }
@@ -33,7 +33,7 @@ public class TogglePseudoLoc : ScriptBehaviour
 
     protected override void WhenWoken()
     {
-        Locales known = s_locales.Current;
+        Locales known = _locales.Current;
         known.Previous ??= Localizer.Selected;
         known.Pseudo ??= Localizer.Locales.FirstOrDefault(static locale => locale.Pseudo);
         if (known.Pseudo is null) HubDebug.LogWarning("No PseudoLocale found.");

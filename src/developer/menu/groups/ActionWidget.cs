@@ -15,18 +15,18 @@ public abstract class ActionRequestWidget : RequestWidget
 
     protected RelativeAPI? RelativeAPI { get; set; }
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
-        ActionRequest.actionName = DataReader.GetValueFromData<string>(data_.widgetData, "actionName");
+        base.SetupSelf(data);
+        ActionRequest.actionName = DataReader.GetValueFromData<string>(data.widgetData, "actionName");
     }
 
     /// <summary>The default for one without a value. One of another type is an error.</summary>
-    public T? GetParamValue<T>(string? key_) =>
-        ActionRequest.parameters.GetValueOrDefault(key_ ?? "") is { } value ? (T)value : default;
+    public T? GetParamValue<T>(string? key) =>
+        ActionRequest.parameters.GetValueOrDefault(key ?? "") is { } value ? (T)value : default;
 
-    public void SetParamValue(ValueChangeRequest valueRequest_) =>
-        ActionRequest.parameters[valueRequest_.pathID ?? ""] = valueRequest_.newValue;
+    public void SetParamValue(ValueChangeRequest valueRequest) =>
+        ActionRequest.parameters[valueRequest.pathID ?? ""] = valueRequest.newValue;
 }
 
 /// <summary>Runs its action at a press, once all parameters have a value.</summary>
@@ -38,20 +38,20 @@ public class ActionWidget : ActionRequestWidget
 
     public override string Type => "action";
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
+        base.SetupSelf(data);
         _voidButton?.OnClick.Add(DoAction);
-        _hasParameters = DataReader.GetArrayFromData<object>(data_.widgetData, "widgets") is not null;
-        if (_hasParameters) SetupWithParams(data_);
+        _hasParameters = DataReader.GetArrayFromData<object>(data.widgetData, "widgets") is not null;
+        if (_hasParameters) SetupWithParams(data);
     }
 
     /// <summary>The button comes to stand below its parameters.</summary>
-    public void SetupWithParams(SetupWidgetData data_)
+    public void SetupWithParams(SetupWidgetData data)
     {
         RelativeAPI = new ActionAPI(this);
-        RelativeAPI.SetParentAPI(data_.API);
-        (SceneObject content, ParamWidgets) = CreateGroup(data_ with { API = RelativeAPI });
+        RelativeAPI.SetParentAPI(data.API);
+        (SceneObject content, ParamWidgets) = CreateGroup(data with { API = RelativeAPI });
         foreach (SceneObject parameter in ParamWidgets)
         {
             if (parameter.Get<ValueChangeRequestWidget>() is { } widget)

@@ -20,11 +20,11 @@ public class CollapseWidget : CloneableWidget
 
     public short YScale => (short)(_isCollapsed ? 1 : -1);
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
-        _isCollapsed = DataReader.GetValueFromData<bool>(data_.widgetData, "startCollapsed");
-        (_content, _) = CreateGroup(data_);
+        base.SetupSelf(data);
+        _isCollapsed = DataReader.GetValueFromData<bool>(data.widgetData, "startCollapsed");
+        (_content, _) = CreateGroup(data);
         _button?.OnClick.Add(CollapseList);
         CollapseList();
     }

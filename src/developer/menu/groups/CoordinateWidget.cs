@@ -12,18 +12,18 @@ public class CoordinateWidget : DropdownWidget
 
     internal OrderedPair Coordinate { get; } = new();
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
+        base.SetupSelf(data);
         if (_subCoordinateWidget is null) return;
         _subCoordinateWidget.AssignPrimaryCoordinate(this);
-        _subCoordinateWidget.SetupSelf(data_ with { widgetData = DataReader.GetValueFromData<object>(data_.widgetData, "subcoordinate") });
+        _subCoordinateWidget.SetupSelf(data with { widgetData = DataReader.GetValueFromData<object>(data.widgetData, "subcoordinate") });
     }
 
-    public override void Broadcast(RequestWidget widget_, int index_)
+    public override void Broadcast(RequestWidget widget, int index)
     {
-        Coordinate.x = Options[index_ - 1];
-        Assign(widget_, Coordinate);
+        Coordinate.x = Options[index - 1];
+        Assign(widget, Coordinate);
     }
 
     public List<SceneObject> GetLinkedWidgetsList() => LinkedWidgets;

@@ -17,22 +17,22 @@ public abstract class CollectionDisplayWidget : RequestWidget
 
     protected SceneObject? Content { get; set; }
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
-        GetLinkedWidgets(data_);
+        base.SetupSelf(data);
+        GetLinkedWidgets(data);
     }
 
     /// <summary>The group is hidden until something is chosen.</summary>
-    public virtual void GetLinkedWidgets(SetupWidgetData data_)
+    public virtual void GetLinkedWidgets(SetupWidgetData data)
     {
         var api = new SelectionAPI();
-        api.SetParentAPI(data_.API);
-        (Content, LinkedWidgets) = CreateGroup(data_ with { API = api });
+        api.SetParentAPI(data.API);
+        (Content, LinkedWidgets) = CreateGroup(data with { API = api });
         Content.SetActive(false);
     }
 
-    public abstract void BroadcastOptionSelection(int index_);
+    public abstract void BroadcastOptionSelection(int index);
 
     protected abstract override void WhenDisabled();
 }
@@ -46,9 +46,9 @@ public class DropdownWidget : CollectionDisplayWidget
 
     public override string Type => "dropdown";
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
+        base.SetupSelf(data);
         _dropDown?.OnChange.Add(BroadcastOptionSelection);
         UpdateWidget();
         SubscribeToLabelUpdate();
@@ -67,34 +67,34 @@ public class DropdownWidget : CollectionDisplayWidget
         if (!isKept) BroadcastOptionSelection(0);
     }
 
-    /// <param name="index_">0 for none.</param>
-    public override void BroadcastOptionSelection(int index_)
+    /// <param name="index">0 for none.</param>
+    public override void BroadcastOptionSelection(int index)
     {
-        Content?.SetActive(index_ > 0);
-        TellGroup(index_);
+        Content?.SetActive(index > 0);
+        TellGroup(index);
     }
 
     /// <summary>Makes a widget belong to the element.</summary>
-    public virtual void Broadcast(RequestWidget widget_, int index_) => Assign(widget_, Options[index_ - 1]);
+    public virtual void Broadcast(RequestWidget widget, int index) => Assign(widget, Options[index - 1]);
 
-    protected static void Assign(RequestWidget widget_, object? root_)
+    protected static void Assign(RequestWidget widget, object? root)
     {
-        widget_.Request.root = root_;
-        widget_.UpdateWidget();
+        widget.Request.root = root;
+        widget.UpdateWidget();
     }
 
     /// <summary>Labels and the like belong to nothing.</summary>
-    protected void TellGroup(int index_)
+    protected void TellGroup(int index)
     {
-        if (index_ > 0)
+        if (index > 0)
         {
             foreach (SceneObject linked in LinkedWidgets)
             {
-                if (linked.Get<RequestWidget>() is { } widget) Broadcast(widget, index_);
+                if (linked.Get<RequestWidget>() is { } widget) Broadcast(widget, index);
             }
         }
 
-        if (TextLabel is not null) TextLabel.Text = (index_ > 0 ? TextOf(Options[index_ - 1]) : Text) ?? "";
+        if (TextLabel is not null) TextLabel.Text = (index > 0 ? TextOf(Options[index - 1]) : Text) ?? "";
     }
 
     /// <summary>The choice is still seen when its tab comes back.</summary>

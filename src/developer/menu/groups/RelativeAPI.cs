@@ -7,30 +7,30 @@ public abstract class RelativeAPI : IDebugAPI
 {
     protected IDebugAPI ParentAPI { get; private set; } = null!;
 
-    public void SetParentAPI(IDebugAPI parentAPI_) => ParentAPI = parentAPI_;
+    public void SetParentAPI(IDebugAPI parentAPI) => ParentAPI = parentAPI;
 
-    public abstract T? GetValueFromLocation<T>(DebugRequest request_);
+    public abstract T? GetValueFromLocation<T>(DebugRequest request);
 
-    public abstract void Process(DebugRequest request_);
+    public abstract void Process(DebugRequest request);
 
     public abstract event RequestReceived? RequestReceivedAction;
 
-    public void SetSprite(Image? image_, string? imageName_) => ParentAPI.SetSprite(image_, imageName_);
+    public void SetSprite(Image? image, string? imageName) => ParentAPI.SetSprite(image, imageName);
 }
 
 /// <summary>Lets widgets change the parameters of an action in place of the game. Lists to choose from still come from there.</summary>
-public class ActionAPI(ActionRequestWidget target_) : RelativeAPI
+public class ActionAPI(ActionRequestWidget target) : RelativeAPI
 {
     public override event RequestReceived? RequestReceivedAction;
 
-    public override T? GetValueFromLocation<T>(DebugRequest request_) where T : default => request_ is ValueChangeRequest
-        ? target_.GetParamValue<T>(request_.pathID)
-        : ParentAPI.GetValueFromLocation<T>(request_);
+    public override T? GetValueFromLocation<T>(DebugRequest request) where T : default => request is ValueChangeRequest
+        ? target.GetParamValue<T>(request.pathID)
+        : ParentAPI.GetValueFromLocation<T>(request);
 
-    public override void Process(DebugRequest request_)
+    public override void Process(DebugRequest request)
     {
-        if (request_ is not ValueChangeRequest change) return;
-        target_.SetParamValue(change);
+        if (request is not ValueChangeRequest change) return;
+        target.SetParamValue(change);
         RequestReceivedAction?.Invoke();
     }
 }
@@ -44,8 +44,8 @@ public class SelectionAPI : RelativeAPI
         remove => ParentAPI.RequestReceivedAction -= value;
     }
 
-    public override T? GetValueFromLocation<T>(DebugRequest request_) where T : default =>
-        request_ is ValueChangeRequest { root: null } ? default : ParentAPI.GetValueFromLocation<T>(request_);
+    public override T? GetValueFromLocation<T>(DebugRequest request) where T : default =>
+        request is ValueChangeRequest { root: null } ? default : ParentAPI.GetValueFromLocation<T>(request);
 
-    public override void Process(DebugRequest request_) => ParentAPI.Process(request_);
+    public override void Process(DebugRequest request) => ParentAPI.Process(request);
 }

@@ -9,21 +9,21 @@ public class SubCoordinateWidget : DropdownWidget
 
     public override string Type => "secondaryCoordinate";
 
-    public void AssignPrimaryCoordinate(CoordinateWidget primaryCoordinate_)
+    public void AssignPrimaryCoordinate(CoordinateWidget primaryCoordinate)
     {
-        _primaryCoordinate = primaryCoordinate_;
-        Content = primaryCoordinate_.GetContent();
+        _primaryCoordinate = primaryCoordinate;
+        Content = primaryCoordinate.GetContent();
     }
 
-    public override void GetLinkedWidgets(SetupWidgetData data_) => LinkedWidgets = _primaryCoordinate?.GetLinkedWidgetsList()
+    public override void GetLinkedWidgets(SetupWidgetData data) => LinkedWidgets = _primaryCoordinate?.GetLinkedWidgetsList()
         ?? throw new InvalidOperationException("A second coordinate only stands in a \"coordinate\".");
 
-    public override void BroadcastOptionSelection(int index_) => TellGroup(index_);
+    public override void BroadcastOptionSelection(int index) => TellGroup(index);
 
-    public override void Broadcast(RequestWidget widget_, int index_)
+    public override void Broadcast(RequestWidget widget, int index)
     {
-        _primaryCoordinate!.Coordinate.y = Options[index_ - 1];
-        Assign(widget_, _primaryCoordinate.Coordinate);
+        _primaryCoordinate!.Coordinate.y = Options[index - 1];
+        Assign(widget, _primaryCoordinate.Coordinate);
     }
 
     protected override void WhenEnabled()

@@ -17,9 +17,9 @@ public class AddingWidget : ValueChangeRequestWidget
 
     public override object ValueToChange => NumberValue;
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
+        base.SetupSelf(data);
         _smallIncrement = Number("smallIncrement");
         _bigIncrement = Number("bigIncrement");
         _min = Number("min");
@@ -29,7 +29,7 @@ public class AddingWidget : ValueChangeRequestWidget
         _smallAddition?.OnClick.Add(SmallAddition);
         _bigAddition?.OnClick.Add(BigAddition);
 
-        int Number(string key) => DataReader.GetValueFromData<int>(data_.widgetData, key);
+        int Number(string key) => DataReader.GetValueFromData<int>(data.widgetData, key);
     }
 
     public virtual void BigSubtraction() => Subtract(_bigIncrement);

@@ -28,9 +28,9 @@ public class KeyValuePairWidget : RequestWidget
 
     public Dictionary<string, string>? KeyValuePairs => GetValueFromGame<Dictionary<string, string>>();
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
+        base.SetupSelf(data);
         foreach ((string key, string value) in KeyValuePairs ?? throw new ArgumentException($"There is no map at '{Request.pathID}'."))
         {
             List<MeshText> labels = AddRow<MeshText>(_kvpTemplate!);
@@ -38,8 +38,8 @@ public class KeyValuePairWidget : RequestWidget
             _kvpComponents.Add(new KvpComponents(labels[0], labels[1]));
         }
 
-        bool disableCopy = DataReader.GetValueFromData<bool>(data_.widgetData, "disableCopy");
-        bool disableRefresh = DataReader.GetValueFromData<bool>(data_.widgetData, "disableRefresh");
+        bool disableCopy = DataReader.GetValueFromData<bool>(data.widgetData, "disableCopy");
+        bool disableRefresh = DataReader.GetValueFromData<bool>(data.widgetData, "disableRefresh");
         if (disableCopy && disableRefresh) return;
         List<CVButton> buttons = AddRow<CVButton>(_buttonsTemplate!);
         _buttonText = buttons[0].SceneObject.GetBelow<MeshText>(includeInactive: true);

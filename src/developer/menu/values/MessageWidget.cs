@@ -17,12 +17,12 @@ public class MessageWidget : ValueChangeRequestWidget
 
     public override object? ValueToChange => Message;
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
-        if (RequestLabel is not null) RequestLabel.Wraps = DataReader.GetValueFromData<bool>(data_.widgetData, "expand");
-        _copyToClipboardButton.Use(CopyToClipboard, isDisabled: DataReader.GetValueFromData<bool>(data_.widgetData, "disableCopy"));
-        _refreshButton.Use(UpdateWidget, isDisabled: DataReader.GetValueFromData<bool>(data_.widgetData, "disableRefresh"));
+        base.SetupSelf(data);
+        if (RequestLabel is not null) RequestLabel.Wraps = DataReader.GetValueFromData<bool>(data.widgetData, "expand");
+        _copyToClipboardButton.Use(CopyToClipboard, isDisabled: DataReader.GetValueFromData<bool>(data.widgetData, "disableCopy"));
+        _refreshButton.Use(UpdateWidget, isDisabled: DataReader.GetValueFromData<bool>(data.widgetData, "disableRefresh"));
     }
 
     public override void UpdateWidget()

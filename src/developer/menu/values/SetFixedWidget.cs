@@ -21,13 +21,13 @@ public class SetFixedWidget : ValueChangeRequestWidget
 
     public int NumberOfButtonsToDisplay { get; set => field = Math.Min(value, MaxButtonsNumber); }
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
-        object?[] nodes = DataReader.GetArrayFromData<object>(data_.widgetData, "buttons")
+        base.SetupSelf(data);
+        object?[] nodes = DataReader.GetArrayFromData<object>(data.widgetData, "buttons")
             ?? throw new ArgumentException("There are no \"buttons\".");
         NumberOfButtonsToDisplay = nodes.Length;
-        for (int i = 0; i < NumberOfButtonsToDisplay; i++) _buttonComponents[i].Setup(this, nodes[i], data_);
+        for (int i = 0; i < NumberOfButtonsToDisplay; i++) _buttonComponents[i].Setup(this, nodes[i], data);
     }
 
     /// <summary>A button that sets one value.</summary>

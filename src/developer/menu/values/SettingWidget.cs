@@ -21,20 +21,20 @@ public class SettingWidget : ValueChangeRequestWidget
     /// <summary>Reads what was typed.</summary>
     protected Action? UpdateSetValue { get; private set; }
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
+        base.SetupSelf(data);
         _setButton?.OnClick.Add(SetValue);
-        GetValueType(DataReader.GetValueFromData<string>(data_.widgetData, "valueType")
+        GetValueType(DataReader.GetValueFromData<string>(data.widgetData, "valueType")
             ?? throw new ArgumentException("A field needs a \"valueType\": string, int or float."));
     }
 
     public override void UpdateWidget() => ShowText(TextOf(GetValueFromGame<object>()) ?? "NULL");
 
     /// <summary>Decides what can be typed. With an unknown type there is nothing to set.</summary>
-    public void GetValueType(string valueType_)
+    public void GetValueType(string valueType)
     {
-        (UpdateSetValue, ContentType? content) = valueType_.ToLowerInvariant() switch
+        (UpdateSetValue, ContentType? content) = valueType.ToLowerInvariant() switch
         {
             "string" => (UpdateSetValueString, ContentType.Standard),
             "int" => (UpdateSetValueInt, ContentType.IntegerNumber),

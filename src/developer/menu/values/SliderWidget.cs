@@ -14,19 +14,19 @@ public class SliderWidget : ValueChangeRequestWidget
 
     public override object ValueToChange => _numberValue;
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
+        base.SetupSelf(data);
         if (_slider is null) return;
-        _slider.WholeNumbers = DataReader.GetValueFromData<bool>(data_.widgetData, "wholeNumbers");
-        _slider.Min = DataReader.GetValueFromData<float>(data_.widgetData, "minValue");
-        _slider.Max = DataReader.GetValueFromData<float>(data_.widgetData, "maxValue");
+        _slider.WholeNumbers = DataReader.GetValueFromData<bool>(data.widgetData, "wholeNumbers");
+        _slider.Min = DataReader.GetValueFromData<float>(data.widgetData, "minValue");
+        _slider.Max = DataReader.GetValueFromData<float>(data.widgetData, "maxValue");
         _slider.OnChange.Add(UpdateNumberValue);
     }
 
-    public void UpdateNumberValue(float value_)
+    public void UpdateNumberValue(float value)
     {
-        _numberValue = value_;
+        _numberValue = value;
         UpdateWidget();
     }
 

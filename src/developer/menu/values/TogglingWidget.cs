@@ -30,10 +30,10 @@ public class TogglingWidget : ValueChangeRequestWidget
 
     public Sprite? CurrentSprite => SpriteOf(IsToggled);
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
         ToggleButton?.OnClick.Add(Toggle);
-        base.SetupSelf(data_);
+        base.SetupSelf(data);
     }
 
     public override void UpdateWidget()

@@ -10,18 +10,18 @@ public abstract class ValueChangeRequestWidget : RequestWidget
     /// <summary>The value that the widget stands for.</summary>
     public abstract object? ValueToChange { get; }
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        base.SetupSelf(data_);
+        base.SetupSelf(data);
         UpdateWidget();
         SubscribeToLabelUpdate();
     }
 
     public override void UpdateWidget() => ShowText(TextOf(ValueToChange) ?? "NULL");
 
-    protected void Send(object? value_)
+    protected void Send(object? value)
     {
-        ValueChangeRequest.newValue = value_;
+        ValueChangeRequest.newValue = value;
         API.Process(ValueChangeRequest);
     }
 }

@@ -15,10 +15,10 @@ public class ValueSelectWidget : ValueChangeRequestWidget
 
     public override object? ValueToChange => ValueChangeRequest.newValue;
 
-    public override void SetupSelf(SetupWidgetData data_)
+    public override void SetupSelf(SetupWidgetData data)
     {
-        _optionValuesRequest.pathID = data_.dataReader.GetValueFromData<string>(data_.widgetData, "optionsPathID");
-        base.SetupSelf(data_);
+        _optionValuesRequest.pathID = data.dataReader.GetValueFromData<string>(data.widgetData, "optionsPathID");
+        base.SetupSelf(data);
         _dropDown?.OnChange.Add(SendUpdatedRequest);
     }
 
@@ -38,10 +38,10 @@ public class ValueSelectWidget : ValueChangeRequestWidget
         if (!isKept) ShowChoice(null);
     }
 
-    /// <param name="index_">0 for no value.</param>
-    public void SendUpdatedRequest(int index_)
+    /// <param name="index">0 for no value.</param>
+    public void SendUpdatedRequest(int index)
     {
-        object? chosen = index_ < 1 ? null : _options[index_ - 1];
+        object? chosen = index < 1 ? null : _options[index - 1];
         Send(chosen);
         ShowChoice(chosen);
     }

@@ -48,10 +48,10 @@ public partial class CVLinkedList<T>
         {
         }
 
-        public NodeImpl(CVLinkedList<T> list_, T value_)
+        public NodeImpl(CVLinkedList<T> list, T value)
         {
-            List = list_;
-            _value = value_;
+            List = list;
+            _value = value;
         }
 
         public T Value => _value;
@@ -86,10 +86,10 @@ public partial class CVLinkedList<T>
         {
         }
 
-        public RemoveNodeOperation(NodeImpl node_)
+        public RemoveNodeOperation(NodeImpl node)
         {
-            _node = node_;
-            _list = node_.List;
+            _node = node;
+            _list = node.List;
         }
 
         protected override StoredMembers Members => Stored;
@@ -103,9 +103,9 @@ public partial class CVLinkedList<T>
             _list = null;
         }
 
-        public override void Serialize(ICVMemberSerializer serializer_)
+        public override void Serialize(ICVMemberSerializer serializer)
         {
-            if (IsValid()) base.Serialize(serializer_);
+            if (IsValid()) base.Serialize(serializer);
         }
     }
 }

@@ -20,9 +20,9 @@ public partial class CVLinkedList<T> : StrictStoredObject, IBindableCollection, 
     {
     }
 
-    public CVLinkedList(IEnumerable<T>? items_)
+    public CVLinkedList(IEnumerable<T>? items)
     {
-        foreach (T item in items_ ?? []) AddLast(item);
+        foreach (T item in items ?? []) AddLast(item);
     }
 
     public NodeImpl? First { get; private set; }
@@ -39,48 +39,48 @@ public partial class CVLinkedList<T> : StrictStoredObject, IBindableCollection, 
     /// <summary>Raised when the value is out of the list and still counted.</summary>
     public WeakEvent OnRemove => _onRemove ??= new WeakEvent();
 
-    public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 
-    public NodeImpl AddFirst(T value_, params ICallbackToken?[]? tokens_) => Insert(null, value_, First, tokens_);
+    public NodeImpl AddFirst(T value, params ICallbackToken?[]? tokens) => Insert(null, value, First, tokens);
 
-    public NodeImpl AddLast(T value_, params ICallbackToken?[]? tokens_) => Insert(Last, value_, null, tokens_);
+    public NodeImpl AddLast(T value, params ICallbackToken?[]? tokens) => Insert(Last, value, null, tokens);
 
-    public NodeImpl AddBefore(NodeImpl node_, T value_, params ICallbackToken?[]? tokens_) =>
-        Insert(Own(node_).Previous, value_, node_, tokens_);
+    public NodeImpl AddBefore(NodeImpl node, T value, params ICallbackToken?[]? tokens) =>
+        Insert(Own(node).Previous, value, node, tokens);
 
-    public NodeImpl AddAfter(NodeImpl node_, T value_, params ICallbackToken?[]? tokens_) =>
-        Insert(Own(node_), value_, node_.Next, tokens_);
+    public NodeImpl AddAfter(NodeImpl node, T value, params ICallbackToken?[]? tokens) =>
+        Insert(Own(node), value, node.Next, tokens);
 
     /// <summary>Adds the value behind those that compare equal.</summary>
-    public NodeImpl SortedInsert(T value_, Comparison<T> comparison_, params ICallbackToken?[]? tokens_)
+    public NodeImpl SortedInsert(T value, Comparison<T> comparison, params ICallbackToken?[]? tokens)
     {
         NodeImpl? next = First;
-        while (next is not null && comparison_(next.Value, value_) <= 0) next = next.Next;
-        return Insert(next is null ? Last : next.Previous, value_, next, tokens_);
+        while (next is not null && comparison(next.Value, value) <= 0) next = next.Next;
+        return Insert(next is null ? Last : next.Previous, value, next, tokens);
     }
 
-    public void Remove(NodeImpl node_)
+    public void Remove(NodeImpl node)
     {
-        Unlink(Own(node_));
+        Unlink(Own(node));
         _onChange?.Invoke();
     }
 
     /// <summary>Removes the first entry that equals the value.</summary>
-    public bool Remove(T value_)
+    public bool Remove(T value)
     {
-        NodeImpl? node = Find(value_);
+        NodeImpl? node = Find(value);
         if (node is not null) Remove(node);
         return node is not null;
     }
 
-    public bool Remove(Func<T, bool> where_)
+    public bool Remove(Func<T, bool> where)
     {
         bool removed = false;
         ForEachNode(node =>
         {
-            if (!where_(node.Value)) return;
+            if (!where(node.Value)) return;
             Remove(node);
             removed = true;
         });
@@ -92,11 +92,11 @@ public partial class CVLinkedList<T> : StrictStoredObject, IBindableCollection, 
     public T PopLast() => Pop(Last);
 
     /// <summary>Runs the action on each value before it leaves. What the action adds stays in the list.</summary>
-    public void Clear(Action<T>? action_ = null)
+    public void Clear(Action<T>? action = null)
     {
         ForEachNode(node =>
         {
-            action_?.Invoke(node.Value);
+            action?.Invoke(node.Value);
             if (node.List == this) Unlink(node);
         });
         _onChange?.Invoke();
@@ -135,7 +135,7 @@ public partial class CVLinkedList<T> : StrictStoredObject, IBindableCollection, 
         return false;
     }
 
-    public bool Contains(T item_) => Find(item_) is not null;
+    public bool Contains(T item) => Find(item) is not null;
 
     /// <summary>The action may change the list. What leaves it before its turn is passed over.</summary>
     public void ForEach(Action<T> action_)
@@ -151,27 +151,27 @@ public partial class CVLinkedList<T> : StrictStoredObject, IBindableCollection, 
         return list;
     }
 
-    public List<TResult> Select<TResult>(Func<T, TResult> select_) => SelectWhere(select_, static _ => true);
+    public List<TResult> Select<TResult>(Func<T, TResult> select) => SelectWhere(select, static _ => true);
 
-    public List<T> Where(Func<T, bool> where_) => SelectWhere(static value => value, where_);
+    public List<T> Where(Func<T, bool> where) => SelectWhere(static value => value, where);
 
-    public List<TResult> SelectWhere<TResult>(Func<T, TResult> select_, Func<TResult, bool> where_)
+    public List<TResult> SelectWhere<TResult>(Func<T, TResult> select, Func<TResult, bool> where)
     {
         List<TResult> results = [];
         ForEach(value =>
         {
-            TResult result = select_(value);
-            if (where_(result)) results.Add(result);
+            TResult result = select(value);
+            if (where(result)) results.Add(result);
         });
         return results;
     }
 
-    public List<TResult> WhereSelect<TResult>(Func<T, bool> where_, Func<T, TResult> select_)
+    public List<TResult> WhereSelect<TResult>(Func<T, bool> where, Func<T, TResult> select)
     {
         List<TResult> results = [];
         ForEach(value =>
         {
-            if (where_(value)) results.Add(select_(value));
+            if (where(value)) results.Add(select(value));
         });
         return results;
     }
@@ -194,41 +194,41 @@ public partial class CVLinkedList<T> : StrictStoredObject, IBindableCollection, 
         return node_.List == this ? node_ : throw new InvalidOperationException("node_.List != this");
     }
 
-    private NodeImpl? Find(T value_)
+    private NodeImpl? Find(T value)
     {
         NodeImpl? node = First;
-        while (node is not null && !EqualityComparer<T>.Default.Equals(node.Value, value_)) node = node.Next;
+        while (node is not null && !EqualityComparer<T>.Default.Equals(node.Value, value)) node = node.Next;
         return node;
     }
 
-    private T Pop(NodeImpl? node_)
+    private T Pop(NodeImpl? node)
     {
-        if (node_ is null) throw new InvalidOperationException("Count < 1");
-        Remove(node_);
-        return node_.Value;
+        if (node is null) throw new InvalidOperationException("Count < 1");
+        Remove(node);
+        return node.Value;
     }
 
-    private NodeImpl Insert(NodeImpl? previous_, T value_, NodeImpl? next_, ICallbackToken?[]? tokens_)
+    private NodeImpl Insert(NodeImpl? previous, T value, NodeImpl? next, ICallbackToken?[]? tokens)
     {
-        var node = new NodeImpl(this, value_);
-        Join(previous_, node);
-        Join(node, next_);
+        var node = new NodeImpl(this, value);
+        Join(previous, node);
+        Join(node, next);
         Count++;
         RemoveNodeOperation? remove = null;
-        foreach (ICallbackToken? token in tokens_ ?? []) token?.OnInvoke(remove ??= new RemoveNodeOperation(node));
-        _onAdd?.Invoke(value_);
+        foreach (ICallbackToken? token in tokens ?? []) token?.OnInvoke(remove ??= new RemoveNodeOperation(node));
+        _onAdd?.Invoke(value);
         _onChange?.Invoke();
         return node;
     }
 
-    private void Unlink(NodeImpl node_)
+    private void Unlink(NodeImpl node)
     {
-        Join(node_.Previous, node_.Next);
-        node_.List = null;
-        node_.Previous = node_.Next = null;
+        Join(node.Previous, node.Next);
+        node.List = null;
+        node.Previous = node.Next = null;
         try
         {
-            _onRemove?.Invoke(node_.Value);
+            _onRemove?.Invoke(node.Value);
         }
         finally
         {
@@ -237,22 +237,22 @@ public partial class CVLinkedList<T> : StrictStoredObject, IBindableCollection, 
     }
 
     /// <summary>Makes two nodes neighbours. Null is the list's own end on that side.</summary>
-    private void Join(NodeImpl? previous_, NodeImpl? next_)
+    private void Join(NodeImpl? previous, NodeImpl? next)
     {
-        if (previous_ is null) First = next_;
-        else previous_.Next = next_;
-        if (next_ is null) Last = previous_;
-        else next_.Previous = previous_;
+        if (previous is null) First = next;
+        else previous.Next = next;
+        if (next is null) Last = previous;
+        else next.Previous = previous;
         _version++;
     }
 
-    private void ForEachNode(Action<NodeImpl> action_)
+    private void ForEachNode(Action<NodeImpl> action)
     {
         using var returner = ListPool<NodeImpl>.Use(out List<NodeImpl> nodes);
         for (NodeImpl? node = First; node is not null; node = node.Next) nodes.Add(node);
         foreach (NodeImpl node in nodes)
         {
-            if (node.List == this) action_(node);
+            if (node.List == this) action(node);
         }
     }
 }
@@ -260,10 +260,10 @@ public partial class CVLinkedList<T> : StrictStoredObject, IBindableCollection, 
 public static class CVLinkedListExtensions
 {
     /// <summary>Adds the value behind those that compare equal.</summary>
-    public static CVLinkedList<T>.NodeImpl SortedInsert<T>(this CVLinkedList<T> list_, T value_, params ICallbackToken?[]? tokens_)
+    public static CVLinkedList<T>.NodeImpl SortedInsert<T>(this CVLinkedList<T> list_, T value, params ICallbackToken?[]? tokens)
         where T : IComparable<T>
     {
         ArgumentNullException.ThrowIfNull(list_);
-        return list_.SortedInsert(value_, static (a, b) => a.CompareTo(b), tokens_);
+        return list_.SortedInsert(value, static (a, b) => a.CompareTo(b), tokens);
     }
 }

@@ -11,20 +11,20 @@ public class Container<T> : List<T>, IContainer<T>
     {
     }
 
-    public Container(int capacity_) : base(capacity_)
+    public Container(int capacity) : base(capacity)
     {
     }
 
-    public Container(IEnumerable<T> values_) : base(values_)
+    public Container(IEnumerable<T> values) : base(values)
     {
     }
 
     public bool IsFixedSize => false;
 
-    public void UpdateValue(int index_, Func<T, T> update_)
+    public void UpdateValue(int index, Func<T, T> update_)
     {
         ArgumentNullException.ThrowIfNull(update_);
-        this[index_] = update_(this[index_]);
+        this[index] = update_(this[index]);
     }
 
     public void UpdateValues(Func<T, T> update_)
@@ -33,19 +33,19 @@ public class Container<T> : List<T>, IContainer<T>
         for (int i = 0; i < Count; i++) this[i] = update_(this[i]);
     }
 
-    public void UpdateValues(Func<T, T> update_, int start_, int count_)
+    public void UpdateValues(Func<T, T> update_, int start, int count)
     {
         ArgumentNullException.ThrowIfNull(update_);
-        RequireRange(start_, count_);
-        for (int i = start_; i < start_ + count_; i++) this[i] = update_(this[i]);
+        RequireRange(start, count);
+        for (int i = start; i < start + count; i++) this[i] = update_(this[i]);
     }
 
-    public void SetValues(T value_) => CollectionsMarshal.AsSpan(this).Fill(value_);
+    public void SetValues(T value) => CollectionsMarshal.AsSpan(this).Fill(value);
 
-    public void SetValues(T value_, int start_, int count_)
+    public void SetValues(T value, int start, int count)
     {
-        RequireRange(start_, count_);
-        CollectionsMarshal.AsSpan(this).Slice(start_, count_).Fill(value_);
+        RequireRange(start, count);
+        CollectionsMarshal.AsSpan(this).Slice(start, count).Fill(value);
     }
 
     public IEnumerable<T> ReverseValues()
@@ -66,15 +66,15 @@ public interface IContainer<T> : IList<T>
     /// <summary>True when the container can't grow.</summary>
     bool IsFixedSize { get; }
 
-    void UpdateValue(int index_, Func<T, T> update_);
+    void UpdateValue(int index, Func<T, T> update_);
 
     void UpdateValues(Func<T, T> update_);
 
-    void UpdateValues(Func<T, T> update_, int start_, int count_);
+    void UpdateValues(Func<T, T> update_, int start, int count);
 
-    void SetValues(T value_);
+    void SetValues(T value);
 
-    void SetValues(T value_, int start_, int count_);
+    void SetValues(T value, int start, int count);
 
     /// <summary>The elements from last to first.</summary>
     IEnumerable<T> ReverseValues();

@@ -8,7 +8,7 @@ public class ExtendedList<T> : List<T>, IExtendedList<T>;
 public static class ExtendedListExt
 {
     /// <summary>A view of the list itself: what it sorts and removes is sorted and removed there.</summary>
-    public static IExtendedList<T> AsExtendedList<T>(this List<T> source_) => new ListConverter<T, T>(source_);
+    public static IExtendedList<T> AsExtendedList<T>(this List<T> source) => new ListConverter<T, T>(source);
 }
 
 /// <summary>A list that sorts itself and drops elements by a test.</summary>
@@ -16,10 +16,10 @@ public interface IExtendedList<T> : IList<T>
 {
     void Sort();
 
-    void Sort(Comparison<T> comp_);
+    void Sort(Comparison<T> comp);
 
     /// <summary>Gives the number of elements removed.</summary>
-    int RemoveAll(Predicate<T> pred_);
+    int RemoveAll(Predicate<T> pred);
 }
 
 public static class ListUtil

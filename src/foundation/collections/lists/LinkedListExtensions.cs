@@ -6,80 +6,80 @@ namespace CV.Core;
 /// <summary>Ties the nodes of a plain linked list to tokens: a node leaves its list when one of its tokens fires.</summary>
 public static class LinkedListExtensions
 {
-    public static LinkedListNode<T> AddFirst<T>(this LinkedList<T> list_, T val_, params CallbackToken?[]? tokens_) =>
-        list_.QueueRemoval(list_.AddFirst(val_), tokens_);
+    public static LinkedListNode<T> AddFirst<T>(this LinkedList<T> list, T val, params CallbackToken?[]? tokens) =>
+        list.QueueRemoval(list.AddFirst(val), tokens);
 
-    public static LinkedListNode<T> AddLast<T>(this LinkedList<T> list_, T val_, params CallbackToken?[]? tokens_) =>
-        list_.QueueRemoval(list_.AddLast(val_), tokens_);
+    public static LinkedListNode<T> AddLast<T>(this LinkedList<T> list, T val, params CallbackToken?[]? tokens) =>
+        list.QueueRemoval(list.AddLast(val), tokens);
 
     public static LinkedListNode<T> AddBefore<T>(
-        this LinkedList<T> list, LinkedListNode<T> node, T val_, params CallbackToken?[]? tokens_) =>
-        list.QueueRemoval(list.AddBefore(node, val_), tokens_);
+        this LinkedList<T> list, LinkedListNode<T> node, T val, params CallbackToken?[]? tokens) =>
+        list.QueueRemoval(list.AddBefore(node, val), tokens);
 
     public static LinkedListNode<T> AddAfter<T>(
-        this LinkedList<T> list, LinkedListNode<T> node, T val_, params CallbackToken?[]? tokens_) =>
-        list.QueueRemoval(list.AddAfter(node, val_), tokens_);
+        this LinkedList<T> list, LinkedListNode<T> node, T val, params CallbackToken?[]? tokens) =>
+        list.QueueRemoval(list.AddAfter(node, val), tokens);
 
     /// <summary>Adds the value behind those that compare equal.</summary>
     public static LinkedListNode<T> SortedInsert<T>(
-        this LinkedList<T> list_, T item_, Comparison<T> comparison_, params CallbackToken?[]? tokens_) =>
-        list_.QueueRemoval(HelperExtensions.SortedInsert(list_, item_, comparison_), tokens_);
+        this LinkedList<T> list, T item, Comparison<T> comparison, params CallbackToken?[]? tokens) =>
+        list.QueueRemoval(HelperExtensions.SortedInsert(list, item, comparison), tokens);
 
-    public static void AddFirst<T>(this LinkedList<T> list_, LinkedListNode<T> newNode_, params CallbackToken?[]? tokens_)
+    public static void AddFirst<T>(this LinkedList<T> list, LinkedListNode<T> newNode, params CallbackToken?[]? tokens)
     {
-        list_.AddFirst(newNode_);
-        list_.QueueRemoval(newNode_, tokens_);
+        list.AddFirst(newNode);
+        list.QueueRemoval(newNode, tokens);
     }
 
-    public static void AddLast<T>(this LinkedList<T> list_, LinkedListNode<T> newNode_, params CallbackToken?[]? tokens_)
+    public static void AddLast<T>(this LinkedList<T> list, LinkedListNode<T> newNode, params CallbackToken?[]? tokens)
     {
-        list_.AddLast(newNode_);
-        list_.QueueRemoval(newNode_, tokens_);
+        list.AddLast(newNode);
+        list.QueueRemoval(newNode, tokens);
     }
 
     public static void AddBefore<T>(
-        this LinkedList<T> list_, LinkedListNode<T> node_, LinkedListNode<T> newNode_, params CallbackToken?[]? tokens_)
+        this LinkedList<T> list, LinkedListNode<T> node, LinkedListNode<T> newNode, params CallbackToken?[]? tokens)
     {
-        list_.AddBefore(node_, newNode_);
-        list_.QueueRemoval(newNode_, tokens_);
+        list.AddBefore(node, newNode);
+        list.QueueRemoval(newNode, tokens);
     }
 
     public static void AddAfter<T>(
-        this LinkedList<T> list_, LinkedListNode<T> node_, LinkedListNode<T> newNode_, params CallbackToken?[]? tokens_)
+        this LinkedList<T> list, LinkedListNode<T> node, LinkedListNode<T> newNode, params CallbackToken?[]? tokens)
     {
-        list_.AddAfter(node_, newNode_);
-        list_.QueueRemoval(newNode_, tokens_);
+        list.AddAfter(node, newNode);
+        list.QueueRemoval(newNode, tokens);
     }
 
     /// <summary>The first of the tokens to fire removes the node, if it is still in this list by then. Gives the node back.</summary>
     public static LinkedListNode<T> QueueRemoval<T>(
-        this LinkedList<T> list_, LinkedListNode<T> node_, params CallbackToken?[]? tokens_)
+        this LinkedList<T> list, LinkedListNode<T> node, params CallbackToken?[]? tokens)
     {
         Action? remove = null;
-        foreach (CallbackToken? token in tokens_ ?? [])
+        foreach (CallbackToken? token in tokens ?? [])
         {
             token?.OnInvoke(remove ??= () =>
             {
-                if (node_.List == list_) list_.Remove(node_);
+                if (node.List == list) list.Remove(node);
             });
         }
-        return node_;
+        return node;
     }
 
     /// <summary>The action may remove the value's own node.</summary>
-    public static void ForEach<T>(this LinkedList<T>? list_, Action<T> action_)
+    public static void ForEach<T>(this LinkedList<T>? list, Action<T> action_)
     {
         ArgumentNullException.ThrowIfNull(action_);
-        for (LinkedListNode<T>? node = list_?.First, next; node is not null; node = next)
+        for (LinkedListNode<T>? node = list?.First, next; node is not null; node = next)
         {
             next = node.Next;
             action_(node.Value);
         }
     }
 
-    public static void Clear<T>(this LinkedList<T>? list_, Action<T>? action_)
+    public static void Clear<T>(this LinkedList<T>? list, Action<T>? action)
     {
-        if (action_ is not null) list_.ForEach(action_);
-        list_?.Clear();
+        if (action is not null) list.ForEach(action);
+        list?.Clear();
     }
 }

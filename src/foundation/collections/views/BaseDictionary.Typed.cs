@@ -18,18 +18,18 @@ public abstract class BaseDictionary<TKey, TValue> : IDictionary<TKey, TValue>
 
     public abstract void Clear();
 
-    public abstract void Add(TKey key_, TValue value_);
+    public abstract void Add(TKey key, TValue value);
 
-    public abstract bool ContainsKey(TKey key_);
+    public abstract bool ContainsKey(TKey key);
 
-    public abstract bool Remove(TKey key_);
+    public abstract bool Remove(TKey key);
 
-    public abstract bool TryGetValue(TKey key_, [MaybeNullWhen(false)] out TValue value_);
+    public abstract bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value);
 
     public abstract IEnumerator<KeyValuePair<TKey, TValue>> GetEnumerator();
 
     /// <summary>Stores what the indexer is given.</summary>
-    protected abstract void SetValue(TKey key_, TValue value_);
+    protected abstract void SetValue(TKey key, TValue value);
 
     public bool IsReadOnly => false;
 
@@ -37,64 +37,64 @@ public abstract class BaseDictionary<TKey, TValue> : IDictionary<TKey, TValue>
 
     public ICollection<TValue> Values => _values ??= new ValueCollection(this);
 
-    public TValue this[TKey key_]
+    public TValue this[TKey key]
     {
-        get => TryGetValue(key_, out TValue? value) ? value : throw new KeyNotFoundException();
-        set => SetValue(key_, value);
+        get => TryGetValue(key, out TValue? value) ? value : throw new KeyNotFoundException();
+        set => SetValue(key, value);
     }
 
-    public void Add(KeyValuePair<TKey, TValue> item_) => Add(item_.Key, item_.Value);
+    public void Add(KeyValuePair<TKey, TValue> item) => Add(item.Key, item.Value);
 
-    public bool Contains(KeyValuePair<TKey, TValue> item_) =>
-        TryGetValue(item_.Key, out TValue? value) && EqualityComparer<TValue>.Default.Equals(value, item_.Value);
+    public bool Contains(KeyValuePair<TKey, TValue> item) =>
+        TryGetValue(item.Key, out TValue? value) && EqualityComparer<TValue>.Default.Equals(value, item.Value);
 
-    public bool Remove(KeyValuePair<TKey, TValue> item_) => Contains(item_) && Remove(item_.Key);
+    public bool Remove(KeyValuePair<TKey, TValue> item) => Contains(item) && Remove(item.Key);
 
-    public void CopyTo(KeyValuePair<TKey, TValue>[] array_, int arrayIndex_) => Copy(this, array_, arrayIndex_);
+    public void CopyTo(KeyValuePair<TKey, TValue>[] array_, int arrayIndex) => Copy(this, array_, arrayIndex);
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    private static void Copy<T>(ICollection<T> source_, T[] array, int arrayIndex)
+    private static void Copy<T>(ICollection<T> source, T[] array, int arrayIndex)
     {
         ArgumentNullException.ThrowIfNull(array);
         if (arrayIndex < 0 || arrayIndex > array.Length) throw new ArgumentOutOfRangeException(nameof(arrayIndex));
-        if (array.Length - arrayIndex < source_.Count)
+        if (array.Length - arrayIndex < source.Count)
         {
             throw new ArgumentException("Destination array is not large enough. Check array.Length and arrayIndex.");
         }
-        foreach (T item in source_) array[arrayIndex++] = item;
+        foreach (T item in source) array[arrayIndex++] = item;
     }
 
     /// <summary>One side of the owner's pairs, read anew each time.</summary>
-    public abstract class Collection<T>(BaseDictionary<TKey, TValue> dictionary_) : ICollection<T>, ICollection
+    public abstract class Collection<T>(BaseDictionary<TKey, TValue> dictionary) : ICollection<T>, ICollection
     {
-        protected readonly IDictionary<TKey, TValue> dictionary = dictionary_;
+        protected readonly IDictionary<TKey, TValue> dictionary = dictionary;
 
-        protected abstract T GetItem(KeyValuePair<TKey, TValue> pair_);
+        protected abstract T GetItem(KeyValuePair<TKey, TValue> pair);
 
-        public int Count => dictionary.Count;
+        public int Count => this.dictionary.Count;
 
         public bool IsReadOnly => true;
 
-        public virtual bool Contains(T item_)
+        public virtual bool Contains(T wanted)
         {
             foreach (T item in this)
             {
-                if (EqualityComparer<T>.Default.Equals(item, item_)) return true;
+                if (EqualityComparer<T>.Default.Equals(item, wanted)) return true;
             }
             return false;
         }
 
-        public void CopyTo(T[] array_, int arrayIndex_) => Copy(this, array_, arrayIndex_);
+        public void CopyTo(T[] array_, int arrayIndex) => Copy(this, array_, arrayIndex);
 
         public IEnumerator<T> GetEnumerator()
         {
-            foreach (KeyValuePair<TKey, TValue> pair in dictionary) yield return GetItem(pair);
+            foreach (KeyValuePair<TKey, TValue> pair in this.dictionary) yield return GetItem(pair);
         }
 
-        public void Add(T item_) => throw ReadOnly();
+        public void Add(T item) => throw ReadOnly();
 
-        public bool Remove(T item_) => throw ReadOnly();
+        public bool Remove(T item) => throw ReadOnly();
 
         public void Clear() => throw ReadOnly();
 
@@ -112,15 +112,15 @@ public abstract class BaseDictionary<TKey, TValue> : IDictionary<TKey, TValue>
         private static NotSupportedException ReadOnly() => new("Collection is read-only.");
     }
 
-    public sealed class KeyCollection(BaseDictionary<TKey, TValue> dictionary_) : Collection<TKey>(dictionary_)
+    public sealed class KeyCollection(BaseDictionary<TKey, TValue> dictionary) : Collection<TKey>(dictionary)
     {
-        protected override TKey GetItem(KeyValuePair<TKey, TValue> pair_) => pair_.Key;
+        protected override TKey GetItem(KeyValuePair<TKey, TValue> pair) => pair.Key;
 
-        public override bool Contains(TKey item_) => dictionary.ContainsKey(item_);
+        public override bool Contains(TKey item) => this.dictionary.ContainsKey(item);
     }
 
-    public sealed class ValueCollection(BaseDictionary<TKey, TValue> dictionary_) : Collection<TValue>(dictionary_)
+    public sealed class ValueCollection(BaseDictionary<TKey, TValue> dictionary) : Collection<TValue>(dictionary)
     {
-        protected override TValue GetItem(KeyValuePair<TKey, TValue> pair_) => pair_.Value;
+        protected override TValue GetItem(KeyValuePair<TKey, TValue> pair) => pair.Value;
     }
 }

@@ -22,15 +22,15 @@ public abstract class BaseDictionary<TKey, TValue> :
 
     public object SyncRoot => throw new NotImplementedException();
 
-    object? IDictionary.this[object key_] { get => this[(TKey)key_]; set => this[(TKey)key_] = (TValue)value!; }
+    object? IDictionary.this[object key] { get => this[(TKey)key]; set => this[(TKey)key] = (TValue)value!; }
 
-    void IDictionary.Add(object key_, object? value_) => Add((TKey)key_, (TValue)value_!);
+    void IDictionary.Add(object key, object? value) => Add((TKey)key, (TValue)value!);
 
-    bool IDictionary.Contains(object key_) => key_ is TKey key && ContainsKey(key);
+    bool IDictionary.Contains(object entryKey) => entryKey is TKey key && ContainsKey(key);
 
-    void IDictionary.Remove(object key_)
+    void IDictionary.Remove(object entryKey)
     {
-        if (key_ is TKey key) Remove(key);
+        if (entryKey is TKey key) Remove(key);
     }
 
     IDictionaryEnumerator IDictionary.GetEnumerator() => new DictionaryEnumerator<TKey, TValue>(this);

@@ -10,9 +10,9 @@ namespace CV.Core;
 /// </summary>
 public abstract class BaseList<T> : IList<T>, IList
 {
-    protected virtual T GetItem(int index_) => throw new NotImplementedException();
+    protected virtual T GetItem(int index) => throw new NotImplementedException();
 
-    protected virtual void SetItem(int index_, T value_) => throw new NotImplementedException();
+    protected virtual void SetItem(int index, T value) => throw new NotImplementedException();
 
     public virtual int Count => 0;
 

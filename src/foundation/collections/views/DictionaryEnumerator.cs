@@ -9,11 +9,11 @@ public class DictionaryEnumerator<K, V> : IDictionaryEnumerator
     private readonly DictionaryEntry[] _entries;
     private int _index = -1;
 
-    public DictionaryEnumerator(IDictionary<K, V> dictionary_)
+    public DictionaryEnumerator(IDictionary<K, V> dictionary)
     {
-        _entries = new DictionaryEntry[dictionary_.Count];
+        _entries = new DictionaryEntry[dictionary.Count];
         int count = 0;
-        foreach ((K key, V value) in dictionary_) _entries[count++] = new DictionaryEntry(key!, value);
+        foreach ((K key, V value) in dictionary) _entries[count++] = new DictionaryEntry(key!, value);
     }
 
     public DictionaryEntry Entry => _entries[_index];

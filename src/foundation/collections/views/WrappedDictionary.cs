@@ -16,37 +16,37 @@ public class WrappedDictionary<K, V> : BaseDictionary<K, V> where K : notnull
 
     public WrappedDictionary() => _dictionary = [];
 
-    public WrappedDictionary(IDictionary<K, V> dictionary_) => _dictionary = new Dictionary<K, V>(dictionary_);
+    public WrappedDictionary(IDictionary<K, V> dictionary) => _dictionary = new Dictionary<K, V>(dictionary);
 
-    public WrappedDictionary(int capacity_) => _dictionary = new Dictionary<K, V>(capacity_);
+    public WrappedDictionary(int capacity) => _dictionary = new Dictionary<K, V>(capacity);
 
     public override int Count => _dictionary.Count;
 
     public override void Clear() => _dictionary.Clear();
 
-    public override void Add(K key_, V value_)
+    public override void Add(K key, V value)
     {
         CloseGaps();
-        _dictionary.Add(key_, value_);
+        _dictionary.Add(key, value);
     }
 
-    public override bool ContainsKey(K key_) => _dictionary.ContainsKey(key_);
+    public override bool ContainsKey(K key) => _dictionary.ContainsKey(key);
 
-    public override bool Remove(K key_)
+    public override bool Remove(K key)
     {
-        bool removed = _dictionary.Remove(key_);
+        bool removed = _dictionary.Remove(key);
         _hasGaps |= removed;
         return removed;
     }
 
-    public override bool TryGetValue(K key_, [MaybeNullWhen(false)] out V value_) => _dictionary.TryGetValue(key_, out value_);
+    public override bool TryGetValue(K key, [MaybeNullWhen(false)] out V value) => _dictionary.TryGetValue(key, out value);
 
     public override IEnumerator<KeyValuePair<K, V>> GetEnumerator() => _dictionary.GetEnumerator();
 
     /// <summary>Puts the entries into the order of these keys, and those of other keys behind them.</summary>
-    protected void Arrange(IEnumerable<K> keys_)
+    protected void Arrange(IEnumerable<K> order)
     {
-        K[] keys = [.. keys_];
+        K[] keys = [.. order];
         var entries = new Dictionary<K, V>(_dictionary);
         _dictionary.Clear();
         foreach (K key in keys)
@@ -57,10 +57,10 @@ public class WrappedDictionary<K, V> : BaseDictionary<K, V> where K : notnull
         _hasGaps = false;
     }
 
-    protected override void SetValue(K key_, V value_)
+    protected override void SetValue(K key, V value)
     {
-        if (_hasGaps && !_dictionary.ContainsKey(key_)) CloseGaps();
-        _dictionary[key_] = value_;
+        if (_hasGaps && !_dictionary.ContainsKey(key)) CloseGaps();
+        _dictionary[key] = value;
     }
 
     private void CloseGaps()

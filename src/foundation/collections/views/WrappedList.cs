@@ -10,13 +10,13 @@ public class WrappedList<T> : BaseList<T>
 
     public WrappedList() => _list = [];
 
-    public WrappedList(int capacity_) => _list = new List<T>(capacity_);
+    public WrappedList(int capacity) => _list = new List<T>(capacity);
 
-    public WrappedList(IEnumerable<T> collection_) => _list = new List<T>(collection_);
+    public WrappedList(IEnumerable<T> collection) => _list = new List<T>(collection);
 
-    protected override T GetItem(int index_) => _list[index_];
+    protected override T GetItem(int index) => _list[index];
 
-    protected override void SetItem(int index_, T value_) => _list[index_] = value_;
+    protected override void SetItem(int index, T value) => _list[index] = value;
 
     public override int Count => _list.Count;
 

@@ -68,9 +68,9 @@ public abstract class BaseCatalogProvider : ICatalogProvider, IEventHandler
         else HandleCallbacks();
     }
 
-    public virtual void OnEvent(IEventScope?[] scopes_, Event event_)
+    public virtual void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        switch (event_)
+        switch (happened)
         {
             case CVOrmelleSDKStateChangeEvent change:
                 AccessToken = change.AccessToken;

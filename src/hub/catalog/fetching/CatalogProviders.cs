@@ -22,10 +22,10 @@ public sealed class CatalogRestfulProvider : BaseCatalogProvider
 
     protected override bool CanSendRequest => !string.IsNullOrEmpty(AccessToken);
 
-    public override void OnEvent(IEventScope?[] scopes_, Event event_)
+    public override void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        base.OnEvent(scopes_, event_);
-        if (event_ is CVOrmelleSDKStateChangeEvent) _isRenewingToken = false;
+        base.OnEvent(scopes, happened);
+        if (happened is CVOrmelleSDKStateChangeEvent) _isRenewingToken = false;
     }
 
     /// <summary>A refused token is renewed, and the server asked once more.</summary>

@@ -10,7 +10,7 @@ namespace CV.Hub.Core.DataProviders.Catalog.Models;
 public static class CatalogDataModelFactory
 {
     /// <summary>The kinds of nodes, by their "type" in any case.</summary>
-    private static readonly Dictionary<string, Func<BaseProviderModel>> s_types = new(StringComparer.OrdinalIgnoreCase)
+    private static readonly Dictionary<string, Func<BaseProviderModel>> _types = new(StringComparer.OrdinalIgnoreCase)
     {
         ["season"] = static () => new SeasonProviderModel(),
         ["series"] = static () => new SeriesProviderModel(),
@@ -35,7 +35,7 @@ public static class CatalogDataModelFactory
             var node = child as Dictionary<string, object?>;
             try
             {
-                if (node?.GetValueOrDefault("type") is string name && s_types.TryGetValue(name, out Func<BaseProviderModel>? make)
+                if (node?.GetValueOrDefault("type") is string name && _types.TryGetValue(name, out Func<BaseProviderModel>? make)
                     && make() is var model && model is T && model.Initialize(node, parent)) continue;
             }
             catch (Exception error)

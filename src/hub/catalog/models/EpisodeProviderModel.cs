@@ -20,7 +20,7 @@ internal interface IEpisodeModel : ICatalogProviderEpisodeEntry, IReadInTurn, IA
 
 internal sealed class EpisodeProviderModel : PlayableProviderModel, IEpisodeModel, IScriptInspectable
 {
-    private static readonly NodeKeys<EpisodeProviderModel> s_keys = new NodeKeys<EpisodeProviderModel>()
+    private static readonly NodeKeys<EpisodeProviderModel> _keys = new NodeKeys<EpisodeProviderModel>()
         .Key<string>("protodata_entrypoint", (episode, value) => episode.ProtoDataEntryPoint = value)
         .Key<string>("protodata_prologue_entrypoint", (episode, value) => episode.ProtoDataPrologueEntryPoint = value,
             IfMissing.Warn, " or its value is null, using {0}", episode => episode.ProtoDataEntryPoint ?? "")
@@ -40,7 +40,7 @@ internal sealed class EpisodeProviderModel : PlayableProviderModel, IEpisodeMode
         .Key<Dictionary<string, object?>>($"platform.{CatalogConstants.Android}.protodata", (episode, value) => episode.SetSources(value))
         .Key<bool>("auto_play_next_chapter", (episode, value) => episode.AutoPlayNext = value, IfMissing.Mention, ", defaulting to false.");
 
-    private static readonly ScriptMembers<EpisodeProviderModel> s_members = new ScriptMembers<EpisodeProviderModel>()
+    private static readonly ScriptMembers<EpisodeProviderModel> _members = new ScriptMembers<EpisodeProviderModel>()
         .Value("identifier", episode => episode.Identifier)
         .Value("parent", episode => episode.Parent)
         .Value("children", episode => episode.Children)
@@ -98,9 +98,9 @@ internal sealed class EpisodeProviderModel : PlayableProviderModel, IEpisodeMode
 
     private IEpisodeModel Entry => this;
 
-    public bool ScriptTryGet(object? key, out object? result) => s_members.TryGet(this, key, out result);
+    public bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
 
-    protected override bool InitializeProperties(Dictionary<string, object?> node) => s_keys.Read(this, node);
+    protected override bool InitializeProperties(Dictionary<string, object?> node) => _keys.Read(this, node);
 
     protected override void InitializeChildren(List<object?> children) { }
 

@@ -76,8 +76,8 @@ internal enum IfMissing { Fail, Complain, Warn, Mention }
 /// <summary>The values of an enumeration by their names, in any case. Numbers and lists of names aren't names.</summary>
 internal static class NamesOf<T> where T : struct, Enum
 {
-    private static readonly Dictionary<string, T> s_values =
+    private static readonly Dictionary<string, T> _values =
         Enum.GetNames<T>().ToDictionary(name => name, Enum.Parse<T>, StringComparer.OrdinalIgnoreCase);
 
-    public static bool TryParse(string name, out T value) => s_values.TryGetValue(name, out value);
+    public static bool TryParse(string name, out T value) => _values.TryGetValue(name, out value);
 }

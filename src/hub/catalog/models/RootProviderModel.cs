@@ -70,9 +70,9 @@ internal sealed class RootProviderModel : BaseProviderModel, ICatalogProviderRoo
         Listen(null);
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is HubProgressionUpdated) TryUpdateReleaseStates();
+        if (happened is HubProgressionUpdated) TryUpdateReleaseStates();
     }
 
     /// <summary>Updates the seasons first: the states of a series follow from them.</summary>

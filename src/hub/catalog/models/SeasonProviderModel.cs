@@ -6,11 +6,11 @@ using CV.Hub.Core.SaveState;
 
 namespace CV.Hub.Core.DataProviders.Catalog.Models;
 
-internal sealed class SeasonProviderModel() : GroupProviderModel<IEpisodeModel>(s_texts), ICatalogProviderSeasonEntry, IReadInTurn
+internal sealed class SeasonProviderModel() : GroupProviderModel<IEpisodeModel>(_texts), ICatalogProviderSeasonEntry, IReadInTurn
 {
-    private static readonly GroupTexts s_texts = new("season", "Episode", " cleared episode id", " set next episode to ");
+    private static readonly GroupTexts _texts = new("season", "Episode", " cleared episode id", " set next episode to ");
 
-    private static readonly NodeKeys<SeasonProviderModel> s_keys = new NodeKeys<SeasonProviderModel>()
+    private static readonly NodeKeys<SeasonProviderModel> _keys = new NodeKeys<SeasonProviderModel>()
         .Key<string>("project_name", (season, value) => season.ProjectName = value,
             IfMissing.Mention, ", using {0}", season => (season.Parent as IProjectName)?.ProjectName)
         .Key<string>("hub_meta_asset_id", (season, value) => season.HubMetaAssetId = value,
@@ -68,7 +68,7 @@ internal sealed class SeasonProviderModel() : GroupProviderModel<IEpisodeModel>(
             : IsUnreadNews(Entries[0], current) ? ReleaseStates.new_release : ReleaseStates.released;
     }
 
-    protected override bool InitializeProperties(Dictionary<string, object?> node) => s_keys.Read(this, node);
+    protected override bool InitializeProperties(Dictionary<string, object?> node) => _keys.Read(this, node);
 
     private static bool IsUnreadNews(IEpisodeModel episode, IEpisodeModel current) =>
         episode.ReleaseState == ReleaseStates.new_release && episode.Sort >= current.Sort && !episode.InProgress && !episode.HasCompleted;

@@ -11,12 +11,12 @@ using CV.Lyrra.Hub.Core.DataProviders.Catalog.Models.Interfaces.Properties.Relea
 
 namespace CV.Hub.Core.DataProviders.Catalog.Models;
 
-internal sealed class SeriesProviderModel() : GroupProviderModel<SeasonProviderModel>(s_texts),
+internal sealed class SeriesProviderModel() : GroupProviderModel<SeasonProviderModel>(_texts),
     ICatalogProviderSeriesEntry, IAssetCatalog, IHeaders, IShowAsBillboard, IReleaseSchedule, INewSeasons
 {
-    private static readonly GroupTexts s_texts = new("series", "Season", " cleared current season id.", " set current season id ");
+    private static readonly GroupTexts _texts = new("series", "Season", " cleared current season id.", " set current season id ");
 
-    private static readonly NodeKeys<SeriesProviderModel> s_keys = new NodeKeys<SeriesProviderModel>()
+    private static readonly NodeKeys<SeriesProviderModel> _keys = new NodeKeys<SeriesProviderModel>()
         .Key<string>("project_name", (series, value) => series.ProjectName = value)
         .Key<string>("hub_meta_asset_id", (series, value) => series.HubMetaAssetId = value,
             IfMissing.Warn, " using {0}", series => $"Assets/GameData/HUB_assets/{series.Identifier}_hub_meta_catalog_asset.asset")
@@ -86,7 +86,7 @@ internal sealed class SeriesProviderModel() : GroupProviderModel<SeasonProviderM
         ReleaseState = isNew ? ReleaseStates.new_release : ReleaseStates.released;
     }
 
-    protected override bool InitializeProperties(Dictionary<string, object?> node) => s_keys.Read(this, node);
+    protected override bool InitializeProperties(Dictionary<string, object?> node) => _keys.Read(this, node);
 
     private void SetReleaseSchedule(string value)
     {

@@ -34,15 +34,15 @@ public static class EpisodeFlowStateHelper
     private const float LoadingScreenLimit = 5;
 
     /// <summary>The hub in which the routine runs: the end of a hub ends it, too.</summary>
-    private static object? s_hubUnderWay;
+    private static object? _hubUnderWay;
 
     /// <summary>Found once: there is one story then.</summary>
     private static HubLoadingScreenParams? _appLoadingScreenParams;
 
-    private static bool s_isCompilingNoted;
+    private static bool _isCompilingNoted;
 
     /// <summary>An episode is on its way in or out. No button may lead elsewhere meanwhile.</summary>
-    public static bool IsUnderWay => s_hubUnderWay == HubAsyncUtil.CurrentHub
+    public static bool IsUnderWay => _hubUnderWay == HubAsyncUtil.CurrentHub
         || HubFlow.Instance.CurrentFlowState is LoadingEpisodeFlowState or UnloadEpisodeFlowState or RestartSeriesFlowState;
 
     /// <summary>The episode that the flow is at; null outside of episodes.</summary>
@@ -89,8 +89,8 @@ public static class EpisodeFlowStateHelper
     /// </summary>
     private static void NoteWhatIsCompiled()
     {
-        if (s_isCompilingNoted) return;
-        s_isCompilingNoted = true;
+        if (_isCompilingNoted) return;
+        _isCompilingNoted = true;
         Task.Run(static () => ProfileOptimization.StartProfile("episode.profile"));
     }
 
@@ -197,7 +197,7 @@ public static class EpisodeFlowStateHelper
         }
 
         if (target is not null && !IsPlayable(target.EpisodeEntry)) return;
-        s_hubUnderWay = HubAsyncUtil.CurrentHub;
+        _hubUnderWay = HubAsyncUtil.CurrentHub;
         HubLoadingScreenModel? before = Screens.CurrentLoadingModel;
         bool hasChanged = false;
         try
@@ -209,7 +209,7 @@ public static class EpisodeFlowStateHelper
             HubDebug.LogError(error.ToString(), true);
         }
 
-        s_hubUnderWay = null;
+        _hubUnderWay = null;
         if (hasChanged) return;
         if (Screens.CurrentLoadingModel != before) Screens.ForceCloseLoading();
         if (HubFlow.Instance.CurrentFlowState is not IEpisodeFlowState) HubSessionsUtil.EndStorySession();

@@ -26,18 +26,18 @@ public static class EpisodeLoadHelper
     public const float SIM_TIMEOUT = 300;
 
     /// <summary>Grows with each load and unload: a step of an earlier one has come too late.</summary>
-    private static int s_turn;
+    private static int _turn;
 
     /// <summary>Grows with every part that has arrived.</summary>
-    private static int s_parts;
+    private static int _parts;
 
     /// <summary>The hub in which something was loaded. Another one has nothing of it.</summary>
-    private static object? s_hub;
+    private static object? _hub;
 
     /// <summary>Something of an episode is there, or on its way.</summary>
-    public static bool HasEpisode => s_hub == HubAsyncUtil.CurrentHub;
+    public static bool HasEpisode => _hub == HubAsyncUtil.CurrentHub;
 
-    private static (int, long, long) Progress => (s_parts, LoadManager.Instance.ReceivedBytes, Stage.Engine.Current.Assets.FetchedBytes);
+    private static (int, long, long) Progress => (_parts, LoadManager.Instance.ReceivedBytes, Stage.Engine.Current.Assets.FetchedBytes);
 
     private static HubUIManager UI => HubUIManager.Instance ?? throw new InvalidOperationException("The hub has no user interface.");
 
@@ -46,8 +46,8 @@ public static class EpisodeLoadHelper
     /// <summary>Loads all that an episode needs, and starts its simulation. True when all of it has worked.</summary>
     public static async Task<bool> LoadEpisode(EpisodeLoadParams loadParams)
     {
-        s_turn++;
-        s_hub = HubAsyncUtil.CurrentHub;
+        _turn++;
+        _hub = HubAsyncUtil.CurrentHub;
         HubDebug.Log($"EpisodeLoadHelper.LoadEpisode - begin {IdOf(loadParams)}");
         if (loadParams.EpisodeEntry is { } episode) Try(() => HubManager.UX?.ReadAhead(episode));
         bool ret = loadParams.HasContent = await LoadWithTimeout(() => LoadContent(loadParams), LOAD_CONTENT_TIMEOUT, nameof(LoadContent));
@@ -70,11 +70,11 @@ public static class EpisodeLoadHelper
 
     public static async Task<bool> LoadContent(EpisodeLoadParams loadParams)
     {
-        int turn = s_turn;
+        int turn = _turn;
         bool ret = await Answer(answer => GameContentManager.LoadEpisodeContent(IdOf(loadParams), answer));
         // The episode was unloaded or loaded anew meanwhile: this load is out of date.
-        if (turn != s_turn) return false;
-        s_parts++;
+        if (turn != _turn) return false;
+        _parts++;
         ret &= await DownloadEpisodeAssets(loadParams);
         return Tell(loadParams, nameof(LoadContent), ret);
     }
@@ -88,7 +88,7 @@ public static class EpisodeLoadHelper
     {
         bool ret = true;
         var known = new HashSet<string>();
-        for (; loadParams?.EpisodeEntry is { } episode && known.Add(episode.Identifier); s_parts++)
+        for (; loadParams?.EpisodeEntry is { } episode && known.Add(episode.Identifier); _parts++)
         {
             if ((episode as IProtoDataEntryPoint)?.ProtoDataEntryPoint is not { Length: > 0 } address) break;
             Operation<int> download = Stage.Engine.Current.Assets.Download(address);
@@ -125,10 +125,10 @@ public static class EpisodeLoadHelper
     /// </summary>
     public static async Task<bool> StartSim(EpisodeLoadParams loadParams)
     {
-        int turn = s_turn;
+        int turn = _turn;
         GameUX.UXSim? sim = null;
         if (loadParams is { HasContent: true, EpisodeEntry: { } episode } && HubManager.UX is { } ux) sim = await ux.LoadOrSpawnSim(episode);
-        if (turn != s_turn)
+        if (turn != _turn)
         {
             sim?.Destroy();
             return false;
@@ -185,7 +185,7 @@ public static class EpisodeLoadHelper
 
     private static async Task<bool> Unload(EpisodeLoadParams loadParams, bool keepsContent)
     {
-        s_turn++;
+        _turn++;
         loadParams.HasContent = false;
         HubDebug.Log($"EpisodeLoadHelper.UnloadEpisode - begin {IdOf(loadParams)}");
         bool ret = await UnloadWithTimeout(() => StopSim(loadParams), SIM_TIMEOUT, nameof(StopSim));
@@ -194,7 +194,7 @@ public static class EpisodeLoadHelper
         await UnloadWithTimeout(() => StopAudio(loadParams), LOAD_AUDIO_TIMEOUT, nameof(StopAudio));
         if (!keepsContent)
         {
-            s_hub = null;
+            _hub = null;
             await UnloadWithTimeout(() => UnloadContent(loadParams), DEFAULT_TIMEOUT, nameof(UnloadContent));
         }
 

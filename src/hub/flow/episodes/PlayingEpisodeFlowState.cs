@@ -61,16 +61,16 @@ public class PlayingEpisodeFlowState : BaseEpisodeFlowState, IEventHandler
         return base.Exit(nextState);
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is NamedEvent { Names: { } names })
+        if (happened is NamedEvent { Names: { } names })
         {
             if (names.Contains(EpisodeEvents.EpisodeEndEventName)) HandleEpisodeEnd();
             else if (names.Contains(EpisodeEvents.ShowGlobalUIEventName)) ToggleEpisodeUI(true);
             else if (names.Contains(EpisodeEvents.HideGlobalUIEventName)) ToggleEpisodeUI(false);
         }
 
-        if (event_ is HubLoadingScreenEndEvent end && end.LoadingScreenKey == HubLoadingScreenKey.GameLoadingKey) ToggleEpisodeUI(true);
+        if (happened is HubLoadingScreenEndEvent end && end.LoadingScreenKey == HubLoadingScreenKey.GameLoadingKey) ToggleEpisodeUI(true);
     }
 
     public void ToggleEpisodeEventListeners(bool on)

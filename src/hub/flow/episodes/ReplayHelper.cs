@@ -14,7 +14,7 @@ public static class ReplayHelper
 {
     private const string PromptAddress = "hub/ui/Dialogs/Menus/GlobalStory/Confirm_RestartStory.prefab";
 
-    private static DialogRequest? s_prompt;
+    private static DialogRequest? _prompt;
 
     /// <summary>Asks the player first.</summary>
     public static void ReplaySeriesWithPrompt(ICatalogProviderEntry? entry) =>
@@ -23,7 +23,7 @@ public static class ReplayHelper
     /// <inheritdoc cref="ReplaySeriesWithPrompt(ICatalogProviderEntry?)"/>
     public static void ReplaySeriesWithPrompt(EpisodeLoadParams loadParams)
     {
-        if (s_prompt is { IsOver: false })
+        if (_prompt is { IsOver: false })
         {
             HubDebug.LogWarning("Attempting to re-enter HubConfirmDialog, ignored.");
             return;
@@ -37,7 +37,7 @@ public static class ReplayHelper
                 UIManager.Instance?.Requests.LastOrDefault(static request => request.dialog is GlobalStoryMenuDialog)?.Release();
             },
         };
-        s_prompt = UIManager.Instance?.RequestDialog(typeof(HubConfirmDialog), setup, PromptAddress, static (dialog, setup) =>
+        _prompt = UIManager.Instance?.RequestDialog(typeof(HubConfirmDialog), setup, PromptAddress, static (dialog, setup) =>
         {
             // The publisher's button would lie over it.
             if (HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState)

@@ -17,10 +17,10 @@ public class HubConfirmDialog : DialogBase
     private IReadOnlyDictionary<string, object?>? _tokens;
 
     /// <summary>Anything but a <see cref="HubConfirmDialogSetup"/> leaves it as its template is.</summary>
-    public override void SetupFromObject(object? setupState_, Action? postSetupCallback_)
+    public override void SetupFromObject(object? setupState, Action? postSetupCallback)
     {
-        base.SetupFromObject(setupState_, postSetupCallback_);
-        if (setupState_ is not HubConfirmDialogSetup setup) return;
+        base.SetupFromObject(setupState, postSetupCallback);
+        if (setupState is not HubConfirmDialogSetup setup) return;
         if (_setup is null)
         {
             CancelButton?.OnClick.Add(() => Answer(_setup?.Cancel));

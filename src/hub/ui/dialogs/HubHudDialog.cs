@@ -17,12 +17,12 @@ public class HubHudDialog : HubGenericDialog
     /// <summary>The object in which the bar is looked for, where none is set.</summary>
     public SceneObject? playerLevelTopBarGameObject;
 
-    public override void PreShow(Action? callback_)
+    public override void PreShow(Action? callback)
     {
         HubDebug.Log("HubHudDialog PreShow");
         VerifyPlayerLevelTopBar();
         if (playerLevelTopBar is { IsAlive: true } bar) bar.UpdatePlayerLevelInfo();
-        base.PreShow(callback_);
+        base.PreShow(callback);
     }
 
     /// <summary>Hides the level where nothing can show it.</summary>

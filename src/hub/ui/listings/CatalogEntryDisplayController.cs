@@ -140,7 +140,7 @@ public class CatalogEntryDisplayController : ScriptBehaviour, IDisplayCatalogEnt
 public static class DisplayEntryHelper
 {
     /// <summary>For each kind of state: the common one, then those of an episode, a season and a series, with what makes them true.</summary>
-    private static readonly (CatalogEntryDisplayStates Any, CatalogEntryDisplayStates[] Levels, Func<CatalogEntryDisplayController, bool>[] Rules)[] s_families =
+    private static readonly (CatalogEntryDisplayStates Any, CatalogEntryDisplayStates[] Levels, Func<CatalogEntryDisplayController, bool>[] Rules)[] _families =
     [
         Family(ComingSoon, [ComingSoon_Episode, ComingSoon_Season, ComingSoon_Series], static entry => entry is IComingSoon { IsComingSoon: true }),
         Family(InProgress, [InProgress_Episode, InProgress_Season, InProgress_Series], static entry => entry is IPlayerState { InProgress: true }),
@@ -162,7 +162,7 @@ public static class DisplayEntryHelper
             controller.UseEpisode && controller.EpisodeEntry is not null, controller.UseSeason && controller.SeasonEntry is not null,
             controller.UseSeries && controller.SeriesEntry is not null,
         ];
-        foreach ((CatalogEntryDisplayStates any, CatalogEntryDisplayStates[] levels, Func<CatalogEntryDisplayController, bool>[] rules) in s_families)
+        foreach ((CatalogEntryDisplayStates any, CatalogEntryDisplayStates[] levels, Func<CatalogEntryDisplayController, bool>[] rules) in _families)
         {
             // A state that was true once stays: a tile keeps its badge while the player is on the page.
             for (int i = 0; i < levels.Length; i++)

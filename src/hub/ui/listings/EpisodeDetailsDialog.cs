@@ -15,9 +15,9 @@ public class EpisodeDetailsDialog : ScriptedDialog, IHubNavigableView, IEventHan
     private ICatalogProviderEntry? _providerEntry;
     private HubActionPathButtonHandler? _hubActionPathButtonHandler;
 
-    public override void Setup(SetupStateBase? state_)
+    public override void Setup(SetupStateBase? setup)
     {
-        base.Setup(state_);
+        base.Setup(setup);
         // The player may have gone back before the page came: it goes again, and must not hear what is meant for others.
         if (HubFlow.Instance.CurrentFlowState is not CatalogDetailsFlowState state) return;
         GameManager.UX?.Manager?.AddSubscription(this, HubScopedSubscription.Instance);
@@ -58,9 +58,9 @@ public class EpisodeDetailsDialog : ScriptedDialog, IHubNavigableView, IEventHan
         return true;
     }
 
-    public virtual void OnEvent(IEventScope?[] scopes_, Event event_)
+    public virtual void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is HubNavigateRelativeEvent way && NavigateRelative(way.NavigateActionType)) way.SuccessCallback?.Invoke();
+        if (happened is HubNavigateRelativeEvent way && NavigateRelative(way.NavigateActionType)) way.SuccessCallback?.Invoke();
     }
 
     /// <summary>Fills the page.</summary>

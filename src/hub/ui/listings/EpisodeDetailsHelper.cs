@@ -120,11 +120,11 @@ public static class EpisodeDetailsHelper
     {
         IHubFlowStateAsync? asked = HubFlow.Instance.CurrentFlowState;
         UIManager.Instance?.ShowDialog<EpisodeDetailsDialog>(
-            callback_: dialog =>
+            callback: dialog =>
             {
                 if (asked == HubFlow.Instance.CurrentFlowState) callback?.Invoke(dialog);
                 else UIManager.Instance?.ReleaseDialog(dialog);
-            }, overridePrefabPath_: address);
+            }, overridePrefabPath: address);
     }
 
     private static async Task ShowAsync(ICatalogProviderEntry? entry, Action<EpisodeDetailsDialog>? callback)

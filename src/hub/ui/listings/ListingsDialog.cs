@@ -20,13 +20,13 @@ public class ListingsDialog : TitleDialog, IEventHandler, IHubNavigableView
         base.Cleanup();
     }
 
-    public virtual void OnEvent(IEventScope?[] scopes_, Event event_)
+    public virtual void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is HubEvent)
+        if (happened is HubEvent)
         {
-            if (event_ is HubNavigateRelativeEvent way && NavigateRelative(way.NavigateActionType)) way.SuccessCallback?.Invoke();
+            if (happened is HubNavigateRelativeEvent way && NavigateRelative(way.NavigateActionType)) way.SuccessCallback?.Invoke();
         }
-        else if (event_.Names is { } names && (names.Contains("playepisode") || names.Contains("restartseries")))
+        else if (happened.Names is { } names && (names.Contains("playepisode") || names.Contains("restartseries")))
         {
             CVAudioManager.SetMusic("silence");
         }

@@ -14,7 +14,7 @@ internal static class MenuDialogs
 
     public static void Show<T>(string? address = null) where T : DialogBase
     {
-        if (!IsOpen<T>(address)) UIManager.Instance?.ShowDialog<T>(overridePrefabPath_: address);
+        if (!IsOpen<T>(address)) UIManager.Instance?.ShowDialog<T>(overridePrefabPath: address);
     }
 
     /// <param name="whenReady">Gets the question before the player sees it.</param>

@@ -29,12 +29,12 @@ public class PlayerLevelTopBar : ScriptBehaviour, IEventHandler
 
     private IEventDispatcher? _events;
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is PlayerLevelUpEvent) UpdatePlayerLevelInfo();
+        if (happened is PlayerLevelUpEvent) UpdatePlayerLevelInfo();
     }
 
-    public void HandlePlayerLevelUpEvent(PlayerLevelUpEvent event_) => UpdatePlayerLevelInfo();
+    public void HandlePlayerLevelUpEvent(PlayerLevelUpEvent happened) => UpdatePlayerLevelInfo();
 
     /// <summary>Shows the player's level, title and badge. Without a player the bar stays as it is.</summary>
     public void UpdatePlayerLevelInfo()

@@ -75,7 +75,7 @@ public static class ErrorDisplay
             return null;
         }
 
-        return hub.RequestDialog<HubErrorDialog>(callback_: (dialog, _) => dialog.PreShow(() =>
+        return hub.RequestDialog<HubErrorDialog>(callback: (dialog, _) => dialog.PreShow(() =>
         {
             FillTexts(dialog, code, text);
             FillButton(dialog, isDismissible, action);

@@ -41,15 +41,15 @@ public class FPSTracker : ScriptBehaviour, IEventHandler
         _flowStateListener.AddListenerForFlowStateEnter<UnloadEpisodeFlowState>(OnEpisodeExit);
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
         if (_trackFPS || HubFlow.Instance.CurrentFlowState is not BaseEpisodeFlowState or UnloadEpisodeFlowState
-            || event_ is not HubLoadingScreenEndEvent end || !Equals(end.LoadingScreenKey, HubLoadingScreenKey.GameLoadingKey)) return;
+            || happened is not HubLoadingScreenEndEvent end || !Equals(end.LoadingScreenKey, HubLoadingScreenKey.GameLoadingKey)) return;
         _trackFPS = true;
         CallEvery(nameof(PublishFrameRateTelemetry), TelemetryWaitTime, TelemetryWaitTime);
     }
 
-    public void OnEpisodeExit(HubFlowStateEvent event_)
+    public void OnEpisodeExit(HubFlowStateEvent happened)
     {
         _trackFPS = false;
         ResetMinMax();

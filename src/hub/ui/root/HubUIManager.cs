@@ -76,7 +76,7 @@ public class HubUIManager : UIManager
     }
 
     /// <summary>The hub has its own first page.</summary>
-    public override void ShowTitleDialog(bool showTapToPlay_ = false) => StartUI();
+    public override void ShowTitleDialog(bool showTapToPlay = false) => StartUI();
 
     public void RegisterHubDialog<T>(Transform? parent, string address, DialogMode mode = DialogMode.Fullscreen) where T : DialogBase
     {
@@ -150,10 +150,10 @@ public class HubUIManager : UIManager
     /// <summary>The hub fills the window, whatever its shape.</summary>
     public void SetScreenOrientationForHub() => _isStoryShape = false;
 
-    public override void SetScreenOrientationForStory(bool playInPortrait_)
+    public override void SetScreenOrientationForStory(bool playInPortrait)
     {
         _isStoryShape = true;
-        base.SetScreenOrientationForStory(playInPortrait_);
+        base.SetScreenOrientationForStory(playInPortrait);
     }
 
     /// <param name="callback">Runs when the screen is black, or at once where it can't be.</param>
@@ -175,10 +175,10 @@ public class HubUIManager : UIManager
     public override void ForceCloseLoadingScreen() => HubLoadingScreenCoordinator.Instance.ForceCloseLoading();
 
     /// <summary>Stories don't see the whole stack of a hub.</summary>
-    public override bool ScriptTryGet(object? key_, out object? result_)
+    public override bool ScriptTryGet(object? key, out object? result)
     {
-        if (key_?.ToString() != "stack") return base.ScriptTryGet(key_, out result_);
-        result_ = null;
+        if (key?.ToString() != "stack") return base.ScriptTryGet(key, out result);
+        result = null;
         return false;
     }
 

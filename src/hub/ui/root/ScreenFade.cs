@@ -9,7 +9,7 @@ namespace CV.Hub.UI;
 /// <summary>Blackens the screen while one world takes the place of another.</summary>
 public class ScreenFade : ScriptBehaviour
 {
-    private static readonly Colour s_clear = new(0, 0, 0, 0), s_black = new(0, 0, 0, 1);
+    private static readonly Colour _clear = new(0, 0, 0, 0), _black = new(0, 0, 0, 1);
 
     /// <summary>Covers the screen.</summary>
     public Image? FadeOutImage;
@@ -36,17 +36,17 @@ public class ScreenFade : ScriptBehaviour
             return;
         }
 
-        image.Colour = s_clear;
+        image.Colour = _clear;
         image.SceneObject.SetActive(true);
-        Fade(image, s_black, FadeInTimeDelay, ScreenFadeInTime, callback);
+        Fade(image, _black, FadeInTimeDelay, ScreenFadeInTime, callback);
     }
 
     public void FadeOutBlackoutScreen()
     {
         if (FadeOutImage is not { IsAlive: true } image) return;
         int turn = _turn + 1;
-        image.Colour = s_black;
-        Fade(image, s_clear, FadeOutTimeDelay, ScreenFadeOutTime, () =>
+        image.Colour = _black;
+        Fade(image, _clear, FadeOutTimeDelay, ScreenFadeOutTime, () =>
         {
             if (turn == _turn && image.IsAlive) image.SceneObject.SetActive(false);
         });

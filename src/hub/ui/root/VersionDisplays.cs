@@ -29,9 +29,9 @@ public class StoryVersionInformationDisplay : HubStringFormatter, IEventHandler
         return version.Length == 0 ? "" : HubDynamicLocStringUtil.ReplaceTokens(VersionText.OrJust(text, LocDynamicTextKey), new Dictionary<string, object?> { [LocDynamicTextKey] = version });
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is not HubFlowStateEnterEvent { FlowState: IEpisodeFlowState { EpisodeEntry: { } episode } }) return;
+        if (happened is not HubFlowStateEnterEvent { FlowState: IEpisodeFlowState { EpisodeEntry: { } episode } }) return;
         GameManager.UX?.Manager?.RemoveHandler(this);
         version = episode.GetVersion();
         if (SceneObject.Get<HubStringLocalizationEvent>() is { } text) text.ManuallyLocalize(text.EntryName);

@@ -25,12 +25,12 @@ public class HubTableReference
 [Authored]
 public class HubTableReferenceCollection
 {
-    private static readonly PerEngine<HubTableReferenceCollection> s_stringTables = new(FindStringTables);
+    private static readonly PerEngine<HubTableReferenceCollection> _stringTables = new(FindStringTables);
 
     public List<HubTableReference> tableRefs = [];
 
     /// <summary>The hub's own texts. A pseudo-locale shows those of the language that it helps to try.</summary>
-    public static HubTableReferenceCollection StringTables => s_stringTables.Current;
+    public static HubTableReferenceCollection StringTables => _stringTables.Current;
 
     public bool IsValid => tableRefs.Count > 0;
 
@@ -66,7 +66,7 @@ public class HubTableReferenceCollection
 /// <summary>Loads each table once for all that show something of it. The tables of the selected language stay.</summary>
 internal sealed class SharedTables
 {
-    private static readonly PerEngine<SharedTables> s_shared = new(static () => new SharedTables());
+    private static readonly PerEngine<SharedTables> _shared = new(static () => new SharedTables());
 
     private readonly Dictionary<string, AssetHandle<DataAsset>> _loads = [];
     private string? _locale;
@@ -75,7 +75,7 @@ internal sealed class SharedTables
     public static void Load(string locale, string address, HubLocalizationEvent receiver)
     {
         // By then the receiver may be gone, or show another entry.
-        s_shared.Current.Find(locale, address).Completed += load =>
+        _shared.Current.Find(locale, address).Completed += load =>
         {
             if (receiver.IsAlive) receiver.OnTableLoaded(load.Result, receiver.entryName);
         };

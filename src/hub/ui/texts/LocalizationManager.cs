@@ -19,7 +19,7 @@ public class LocalizationManager : Manager<LocalizationManager>
     public const string DEFAULT_LANGUAGE_CODE = "en-US";
 
     /// <summary>The names as players read them, by code, in the order of the settings.</summary>
-    private static readonly OrderedDictionary<string, string> s_languages = new()
+    private static readonly OrderedDictionary<string, string> _languages = new()
     {
         ["en-US"] = "English",
         ["es-ES"] = "Español (ES)",
@@ -46,9 +46,9 @@ public class LocalizationManager : Manager<LocalizationManager>
         onInitialized?.Invoke(true);
     }
 
-    public override void OnEvent(IEventScope?[] scopes_, CV.Core.Event event_)
+    public override void OnEvent(IEventScope?[] scopes, CV.Core.Event happened)
     {
-        switch (event_)
+        switch (happened)
         {
             case ProfileChangeEvent change:
                 SetLanguageCode(ConvertLocaleToLanguageCode(change.Locale));
@@ -70,7 +70,7 @@ public class LocalizationManager : Manager<LocalizationManager>
     /// <param name="language">One of <see cref="GetSupportedLanguages"/>.</param>
     public void UpdateLanguageCode(string? language)
     {
-        if (s_languages.FirstOrDefault(pair => pair.Value == language).Key is not { } code)
+        if (_languages.FirstOrDefault(pair => pair.Value == language).Key is not { } code)
         {
             ManagerLog($"Unsupported language: {language}", LogKind.Warning);
             return;
@@ -81,13 +81,13 @@ public class LocalizationManager : Manager<LocalizationManager>
     }
 
     /// <summary>The language's name as players read it.</summary>
-    public string GetLanguage() => s_languages[LanguageCode ?? DEFAULT_LANGUAGE_CODE];
+    public string GetLanguage() => _languages[LanguageCode ?? DEFAULT_LANGUAGE_CODE];
 
-    public IReadOnlyList<string> GetSupportedLanguages() => s_languages.Values;
+    public IReadOnlyList<string> GetSupportedLanguages() => _languages.Values;
 
     public bool VerifyLanguageCodeSupport(string? languageCode)
     {
-        if (!string.IsNullOrEmpty(languageCode) && s_languages.ContainsKey(languageCode)) return true;
+        if (!string.IsNullOrEmpty(languageCode) && _languages.ContainsKey(languageCode)) return true;
         ManagerLog($"No support for languageCode: {languageCode}", LogKind.Warning);
         return false;
     }

@@ -38,10 +38,10 @@ public class CVFade : ScriptBehaviour
     private bool _isPlaying;
 
     /// <summary>Null where it shows already.</summary>
-    public Tween? Show(Action? onComplete_ = null) => Fade(true, onComplete_);
+    public Tween? Show(Action? onComplete = null) => Fade(true, onComplete);
 
     /// <summary>Null where it is hidden already.</summary>
-    public Tween? Hide(Action? onComplete_ = null) => Fade(false, onComplete_);
+    public Tween? Hide(Action? onComplete = null) => Fade(false, onComplete);
 
     /// <summary>Shows it at once.</summary>
     public void SetIn() => Set(true);
@@ -57,7 +57,7 @@ public class CVFade : ScriptBehaviour
         _isPlaying = false;
     }
 
-    public void ToggleInteractive(bool interactive_) => CanvasGroup.Toggle(interactive_);
+    public void ToggleInteractive(bool interactive) => CanvasGroup.Toggle(interactive);
 
     protected override void WhenWoken()
     {

@@ -31,14 +31,14 @@ public abstract class CVMovingPanel : ScriptBehaviour
     protected virtual bool CanMove => Rect is not null;
 
     /// <summary>Does nothing, and doesn't call back either, where the panel shows already.</summary>
-    /// <param name="delayOverride_">-1 for the panel's own.</param>
-    /// <param name="playChildren_">Whether panels of the same kind below it come too.</param>
-    public void Show(Action? callback_ = null, float delayOverride_ = -1, bool playChildren_ = false) =>
-        Move(true, callback_, delayOverride_, playChildren_);
+    /// <param name="delayOverride">-1 for the panel's own.</param>
+    /// <param name="playChildren">Whether panels of the same kind below it come too.</param>
+    public void Show(Action? callback = null, float delayOverride = -1, bool playChildren = false) =>
+        Move(true, callback, delayOverride, playChildren);
 
     /// <inheritdoc cref="Show"/>
-    public void Hide(Action? callback_ = null, float delayOverride_ = -1, bool playChildren_ = false) =>
-        Move(false, callback_, delayOverride_, playChildren_);
+    public void Hide(Action? callback = null, float delayOverride = -1, bool playChildren = false) =>
+        Move(false, callback, delayOverride, playChildren);
 
     /// <summary>Gives it the place of its present state.</summary>
     public virtual void SetInitialPosition() => Place(Showing);
@@ -132,7 +132,7 @@ public class CVSlideAndFade : CVSlide
 
     protected override bool CanMove => base.CanMove && _group is { IsAlive: true };
 
-    public void ToggleInteractive(bool interactive_) => _group.Toggle(interactive_);
+    public void ToggleInteractive(bool interactive) => _group.Toggle(interactive);
 
     public override void SetInitialPosition()
     {
@@ -172,9 +172,9 @@ public class CVRectAnim : CVMovingPanel
 
     public Vector2 ShowPosition, HidePosition;
 
-    public void SetIn(bool includeChildren_ = false) => Jump(true, includeChildren_);
+    public void SetIn(bool includeChildren = false) => Jump(true, includeChildren);
 
-    public void SetOut(bool includeChildren_ = false) => Jump(false, includeChildren_);
+    public void SetOut(bool includeChildren = false) => Jump(false, includeChildren);
 
     protected override void Place(bool show)
     {

@@ -22,9 +22,9 @@ public class InputPopupDialog : PopupDialog
 
     public override SetupStateBase CreateSetupState() => new SetupState();
 
-    public override void Setup(SetupStateBase? state_)
+    public override void Setup(SetupStateBase? setup)
     {
-        _inputState = state_ as SetupState;
+        _inputState = setup as SetupState;
         if (_inputState is { } state)
         {
             if (string.IsNullOrEmpty(state.InitialSuggestion)) GuiHelper.SetTextSafe(PlaceHolderText, state.PlaceholderText);
@@ -40,24 +40,24 @@ public class InputPopupDialog : PopupDialog
             DescriptionHolder.SetGameObjectActive(!string.IsNullOrEmpty(state.Description));
         }
 
-        base.Setup(state_);
+        base.Setup(setup);
     }
 
     /// <summary>Colours the text, until the player changes it.</summary>
-    public void SetInputTextValid(bool valid_)
+    public void SetInputTextValid(bool valid)
     {
-        if (_isInputValid == valid_) return;
-        _isInputValid = valid_;
-        ColorUtils.SetColor(InputField?.TextLabel, valid_ ? _validInputColor : InvalidInputColor);
+        if (_isInputValid == valid) return;
+        _isInputValid = valid;
+        ColorUtils.SetColor(InputField?.TextLabel, valid ? _validInputColor : InvalidInputColor);
     }
 
-    public void OnValueChanged(string text_)
+    public void OnValueChanged(string text)
     {
         SetInputTextValid(true);
-        _inputState?.OnValueChanged?.Invoke(text_, this);
+        _inputState?.OnValueChanged?.Invoke(text, this);
     }
 
-    public void OnEndEdit(string text_) => _inputState?.OnEndEdit?.Invoke(text_, this);
+    public void OnEndEdit(string text) => _inputState?.OnEndEdit?.Invoke(text, this);
 
     public void OnCommandButtonClicked()
     {

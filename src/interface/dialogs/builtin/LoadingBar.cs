@@ -28,12 +28,12 @@ public class LoadingBar : ScriptBehaviour
 
     private static LoadingBar? Live => _start.Current.Bar is { IsAlive: true } bar ? bar : null;
 
-    /// <param name="progressCallback_">From 0 to 1.</param>
-    /// <param name="messageCallback_">Not shown.</param>
-    public static void Setup(Func<float>? progressCallback_, Func<LocalizedString?>? messageCallback_) => Follow(progressCallback_, isEnd: false);
+    /// <param name="progressCallback">From 0 to 1.</param>
+    /// <param name="messageCallback">Not shown.</param>
+    public static void Setup(Func<float>? progressCallback, Func<LocalizedString?>? messageCallback) => Follow(progressCallback, isEnd: false);
 
-    public static void Setup(LoadingStates state_) =>
-        Follow(() => (float)state_ / (int)LoadingStates.Finished, isEnd: state_ == LoadingStates.Finished);
+    public static void Setup(LoadingStates state) =>
+        Follow(() => (float)state / (int)LoadingStates.Finished, isEnd: state == LoadingStates.Finished);
 
     public static void Show() => Live.SetGameObjectActive(true);
 

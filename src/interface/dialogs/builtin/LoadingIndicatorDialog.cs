@@ -18,7 +18,7 @@ public class LoadingIndicatorDialog : DialogBase
     [Authored] private MeshText? _messageLabel = null;
     private Routine? _delayedShow;
 
-    public void SetMessage(string? text_) => GuiHelper.SetTextSafe(_messageLabel, text_);
+    public void SetMessage(string? text) => GuiHelper.SetTextSafe(_messageLabel, text);
 
     /// <summary>Begins to wait anew.</summary>
     public override void OnShow()

@@ -41,10 +41,10 @@ public class MessageBox : DialogBase<MessageBox.SetupState>
         base.Setup();
     }
 
-    public void DoClose(Action? callback_ = null)
+    public void DoClose(Action? callback = null)
     {
         UIManager.Instance?.PopDialog(this);
-        callback_?.Invoke();
+        callback?.Invoke();
     }
 
     public void OnClick_Ok() => Answer(State.OkCallback);
@@ -56,7 +56,7 @@ public class MessageBox : DialogBase<MessageBox.SetupState>
         if (State.CloseButton) DoClose(State.CloseCallback ?? State.CancelCallback);
     }
 
-    public virtual void SetMessageText(string? text_) => GuiHelper.SetTextSafe(MessageLabel, text_);
+    public virtual void SetMessageText(string? text) => GuiHelper.SetTextSafe(MessageLabel, text);
 
     /// <summary>The key means no, or yes where nothing else can be said.</summary>
     public override bool OnHardwareBackButtonClicked()
@@ -131,28 +131,28 @@ public class MessageBox : DialogBase<MessageBox.SetupState>
 
         public Action? CloseCallback;
 
-        public override void InitFromScriptSetupState(ScriptSetupState scriptState_)
+        public override void InitFromScriptSetupState(ScriptSetupState scriptState)
         {
-            OkLabel = scriptState_.Param("ok", BuiltInStrings.Instance.BUTTON_OK);
-            CancelLabel = scriptState_.Param("cancel", BuiltInStrings.Instance.BUTTON_CANCEL);
-            TitleString = scriptState_.Param<LocalizedString>("title")?.ToString();
-            MessageString = scriptState_.Param<LocalizedString>("message")?.ToString();
-            Image = scriptState_.Param<string>("image");
-            (OkCallback, CancelCallback, CloseCallback) = (scriptState_.Callback("ok"), scriptState_.Callback("cancel"), scriptState_.Callback("close"));
-            if (scriptState_.HasParam("ok_command_name"))
+            OkLabel = scriptState.Param("ok", BuiltInStrings.Instance.BUTTON_OK);
+            CancelLabel = scriptState.Param("cancel", BuiltInStrings.Instance.BUTTON_CANCEL);
+            TitleString = scriptState.Param<LocalizedString>("title")?.ToString();
+            MessageString = scriptState.Param<LocalizedString>("message")?.ToString();
+            Image = scriptState.Param<string>("image");
+            (OkCallback, CancelCallback, CloseCallback) = (scriptState.Callback("ok"), scriptState.Callback("cancel"), scriptState.Callback("close"));
+            if (scriptState.HasParam("ok_command_name"))
             {
                 OkCommandState = new CommandButton.SetupState
                 {
-                    CommandName = scriptState_.Param<string>("ok_command_name"),
-                    Params = scriptState_.Param<Dictionary<string, object?>>("ok_command_params"),
-                    UseCostPanel = scriptState_.Param("ok_command_cost_panel", false),
+                    CommandName = scriptState.Param<string>("ok_command_name"),
+                    Params = scriptState.Param<Dictionary<string, object?>>("ok_command_params"),
+                    UseCostPanel = scriptState.Param("ok_command_cost_panel", false),
                 };
-                scriptState_.Set(ref OkCommandState.FixedRefreshInterval, "ok_button_refresh_interval");
+                scriptState.Set(ref OkCommandState.FixedRefreshInterval, "ok_button_refresh_interval");
             }
 
             ButtonState = Has("cancel") ? ButtonState.OkCancel : Has("ok") ? ButtonState.Ok : ButtonState.None;
 
-            bool Has(string name) => scriptState_.HasCallback(name) || scriptState_.HasParam(name);
+            bool Has(string name) => scriptState.HasCallback(name) || scriptState.HasParam(name);
         }
     }
 }

@@ -15,9 +15,9 @@ public class PopupDialog : DialogBase<PopupDialog.SetupState>
     public SceneObject? CostsPanel;
     public Image? Image;
 
-    public override void Setup(SetupStateBase? state_)
+    public override void Setup(SetupStateBase? setup)
     {
-        if (state_ is SetupState state)
+        if (setup is SetupState state)
         {
             if (state.Title is not null) GuiHelper.SetTextSafe(Title, state.Title);
             if (state.Description is not null) GuiHelper.SetTextSafe(Description, state.Description);
@@ -36,7 +36,7 @@ public class PopupDialog : DialogBase<PopupDialog.SetupState>
             if (GuiHelper.ActivateIf(CommandButton2, state.CommandSetupState2 is not null)) SetupButton(CommandButton2, state.CommandSetupState2!);
         }
 
-        base.Setup(state_);
+        base.Setup(setup);
     }
 
     public override void OnShow()
@@ -72,13 +72,13 @@ public class PopupDialog : DialogBase<PopupDialog.SetupState>
         /// <summary>Without it there is one button.</summary>
         public CommandButton.SetupState? CommandSetupState2;
 
-        public override void InitFromScriptSetupState(ScriptSetupState scriptState_)
+        public override void InitFromScriptSetupState(ScriptSetupState scriptState)
         {
-            Title = scriptState_.Param<LocalizedString>("title")?.ToString();
-            Description = scriptState_.Param<LocalizedString>("description")?.ToString();
-            Image = scriptState_.Param<string>("image");
-            CommandSetupState = ReadButton(scriptState_, "button1_");
-            CommandSetupState2 = ReadButton(scriptState_, "button2_");
+            Title = scriptState.Param<LocalizedString>("title")?.ToString();
+            Description = scriptState.Param<LocalizedString>("description")?.ToString();
+            Image = scriptState.Param<string>("image");
+            CommandSetupState = ReadButton(scriptState, "button1_");
+            CommandSetupState2 = ReadButton(scriptState, "button2_");
         }
 
         private static CommandButton.SetupState? ReadButton(ScriptSetupState script, string prefix)

@@ -21,10 +21,10 @@ public class TitleDialog : DialogBase
     private static string Version => GameManager.CurrentConfig.bundleVersion ?? "";
 
     /// <summary>Shows the player's number behind the version.</summary>
-    public void SetCVID(string? cvid_) => GuiHelper.SetTextSafe(ClientVersionLabel, $"{Version} - {cvid_}");
+    public void SetCVID(string? cvid) => GuiHelper.SetTextSafe(ClientVersionLabel, $"{Version} - {cvid}");
 
-    /// <param name="autoTap_">Changes nothing.</param>
-    public void ShowTapToPlay(bool autoTap_)
+    /// <param name="autoTap">Changes nothing.</param>
+    public void ShowTapToPlay(bool autoTap)
     {
         if (TapToPlayLabel is not { IsAlive: true } label || TapToPlayButton is not { IsAlive: true } button) return;
         StopLabel(label);
@@ -61,10 +61,10 @@ public class TitleDialog : DialogBase
     }
 
     /// <summary>A fade that has nothing to do doesn't call back.</summary>
-    public override void Hide(bool closing_, Action? hiddenCallback_ = null)
+    public override void Hide(bool closing, Action? hiddenCallback = null)
     {
-        if (Fader is { IsAlive: true, Showing: true, CanvasGroup.IsAlive: true } fader) fader.Hide(() => base.Hide(closing_, hiddenCallback_));
-        else base.Hide(closing_, hiddenCallback_);
+        if (Fader is { IsAlive: true, Showing: true, CanvasGroup.IsAlive: true } fader) fader.Hide(() => base.Hide(closing, hiddenCallback));
+        else base.Hide(closing, hiddenCallback);
     }
 
     public override void Cleanup()

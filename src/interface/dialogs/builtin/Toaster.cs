@@ -53,7 +53,7 @@ public class Toaster : DialogBase<Toaster.SetupState>
     /// <summary>Without a notice there is nothing to show.</summary>
     private bool IsHidden => TypedSetupState is not { hidden: false };
 
-    public void PushToaster(ScriptSetupState scriptSetupState_) => GetQueuedToasters.Add(scriptSetupState_);
+    public void PushToaster(ScriptSetupState scriptSetupState) => GetQueuedToasters.Add(scriptSetupState);
 
     /// <summary>Takes the latest one out of the queue.</summary>
     public ScriptSetupState? Pop()
@@ -222,19 +222,19 @@ public class Toaster : DialogBase<Toaster.SetupState>
 
         public ProtoActionButton.State? TravelButtonProtoActionState;
 
-        public override void InitFromScriptSetupState(ScriptSetupState scriptState_)
+        public override void InitFromScriptSetupState(ScriptSetupState scriptState)
         {
-            TravelLabel = scriptState_.Param("travel", BuiltInStrings.Instance.BUTTON_OK);
+            TravelLabel = scriptState.Param("travel", BuiltInStrings.Instance.BUTTON_OK);
             (TitleString, MessageString) = (TextOf("title"), TextOf("message"));
-            (TravelCallback, CloseCallback) = (scriptState_.Callback("travel"), scriptState_.Callback("close"));
-            ButtonState = scriptState_.HasCallback("travel") && scriptState_.HasParam("travel") ? ButtonState.Travel : ButtonState.None;
-            (SpriteIcon, TextureIcon) = (scriptState_.Param<string>("sprite_icon"), scriptState_.Param<string>("texture_icon"));
-            (Duration, UniqueID) = (scriptState_.Param<FixedPointNumber>("duration"), scriptState_.Param<string>("unique_id"));
-            DisplayRequirements = scriptState_.Param<Requirement>("display_requirements");
-            hidden = scriptState_.Param<bool>("hidden") || DisplayRequirements?.Evaluate(scriptState_.Context, null) == false;
+            (TravelCallback, CloseCallback) = (scriptState.Callback("travel"), scriptState.Callback("close"));
+            ButtonState = scriptState.HasCallback("travel") && scriptState.HasParam("travel") ? ButtonState.Travel : ButtonState.None;
+            (SpriteIcon, TextureIcon) = (scriptState.Param<string>("sprite_icon"), scriptState.Param<string>("texture_icon"));
+            (Duration, UniqueID) = (scriptState.Param<FixedPointNumber>("duration"), scriptState.Param<string>("unique_id"));
+            DisplayRequirements = scriptState.Param<Requirement>("display_requirements");
+            hidden = scriptState.Param<bool>("hidden") || DisplayRequirements?.Evaluate(scriptState.Context, null) == false;
 
             LocalizedString TextOf(string name) =>
-                scriptState_.Params?.GetValueOrDefault(name) is not { } given ? LocalizedString.Empty
+                scriptState.Params?.GetValueOrDefault(name) is not { } given ? LocalizedString.Empty
                 : ScriptConvert.TryConvert(given, out LocalizedString? text) && text is not null ? text
                 : LocalizedString.Invalid(given.ToString());
         }

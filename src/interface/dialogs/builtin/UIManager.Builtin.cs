@@ -25,12 +25,12 @@ public partial class UIManager
     private LoadingIndicatorDialog? Indicator => _loadingIndicator is { IsAlive: true } indicator ? indicator : null;
 
     /// <summary>Shows it beside the stack. Of several calls before it has come, the last one counts.</summary>
-    public virtual void ShowTitleDialog(bool showTapToPlay_ = false)
+    public virtual void ShowTitleDialog(bool showTapToPlay = false)
     {
-        _showTapToPlay = showTapToPlay_;
+        _showTapToPlay = showTapToPlay;
         if (_showTitleDialogRequest is { IsOver: false }) return;
         if (Title is { } title) Prepare(title);
-        else _showTitleDialogRequest = RequestDialog<TitleDialog>(callback_: (dialog, _) => Prepare(dialog));
+        else _showTitleDialogRequest = RequestDialog<TitleDialog>(callback: (dialog, _) => Prepare(dialog));
 
         void Prepare(TitleDialog dialog)
         {
@@ -79,26 +79,26 @@ public partial class UIManager
     /// <summary>Uncovers it in any case.</summary>
     public virtual void ForceCloseLoadingScreen() => throw new InvalidOperationException("The program has no loading screens");
 
-    public void TitleDialogSetCVID(string? cvid_) => Title?.SetCVID(cvid_);
+    public void TitleDialogSetCVID(string? cvid) => Title?.SetCVID(cvid);
 
     /// <summary>Whether the title dialog invites the player to tap.</summary>
-    public void SetAutoTap(bool autoTap_) => _autoTap = autoTap_;
+    public void SetAutoTap(bool autoTap) => _autoTap = autoTap;
 
-    public void ShowMessageBox(MessageBox.SetupState state_, Action<MessageBox>? callback_ = null) => PushDialog(state_, callback_);
-
-    public void ShowMessageBox(
-        MessageBox.ButtonState btnState_, LocalizedString? title_, LocalizedString? message_, Action? okCb_ = null, Action? cancelCb_ = null) =>
-        ShowMessageBox(btnState_, title_, message_, null, okCb_, cancelCb_);
+    public void ShowMessageBox(MessageBox.SetupState state, Action<MessageBox>? callback = null) => PushDialog(state, callback);
 
     public void ShowMessageBox(
-        MessageBox.ButtonState btnState_, LocalizedString? title_, LocalizedString? message_, Action<MessageBox>? pushCb_, Action? okCb_,
-        Action? cancelCb_) => ShowMessageBox(
+        MessageBox.ButtonState btnState, LocalizedString? title, LocalizedString? message, Action? okCb = null, Action? cancelCb = null) =>
+        ShowMessageBox(btnState, title, message, null, okCb, cancelCb);
+
+    public void ShowMessageBox(
+        MessageBox.ButtonState btnState, LocalizedString? title, LocalizedString? message, Action<MessageBox>? pushCb, Action? okCb,
+        Action? cancelCb) => ShowMessageBox(
             new MessageBox.SetupState
             {
-                ButtonState = btnState_, TitleString = title_?.ToString(), MessageString = message_?.ToString(), OkCallback = okCb_,
-                CancelCallback = cancelCb_,
+                ButtonState = btnState, TitleString = title?.ToString(), MessageString = message?.ToString(), OkCallback = okCb,
+                CancelCallback = cancelCb,
             },
-            pushCb_);
+            pushCb);
 
     /// <summary>Has it ready before it is wanted. The first wish to show it does the same.</summary>
     public void CreateLoadingIndicator()
@@ -113,14 +113,14 @@ public partial class UIManager
         });
     }
 
-    /// <param name="delayUntilShown_">In seconds.</param>
-    public void ShowLoadingIndicator(string? message_ = null, float delayUntilShown_ = 1.3f)
+    /// <param name="delayUntilShown">In seconds.</param>
+    public void ShowLoadingIndicator(string? message = null, float delayUntilShown = 1.3f)
     {
-        (ConnectingText, _indicatorDelay) = (message_, delayUntilShown_);
+        (ConnectingText, _indicatorDelay) = (message, delayUntilShown);
         if (Indicator is { } indicator)
         {
-            indicator.ShowDelayInSeconds = delayUntilShown_;
-            indicator.SetMessage(message_);
+            indicator.ShowDelayInSeconds = delayUntilShown;
+            indicator.SetMessage(message);
             indicator.Show();
             return;
         }
@@ -135,12 +135,12 @@ public partial class UIManager
         Indicator?.Hide(false);
     }
 
-    /// <param name="delayUntilShown_">Not used: it is always the same.</param>
-    public void ShowConnectingPopUp(float delayUntilShown_) => ShowLoadingIndicator(BuiltInStrings.Instance.CONNECTING?.ToString(), ConnectingDelay);
+    /// <param name="delayUntilShown">Not used: it is always the same.</param>
+    public void ShowConnectingPopUp(float delayUntilShown) => ShowLoadingIndicator(BuiltInStrings.Instance.CONNECTING?.ToString(), ConnectingDelay);
 
-    /// <param name="title_">Not shown.</param>
-    /// <param name="delayUntilShown_">In seconds.</param>
-    public void ShowConnectingPopUp(string? title_, string? body_, float delayUntilShown_) => ShowLoadingIndicator(body_, delayUntilShown_);
+    /// <param name="title">Not shown.</param>
+    /// <param name="delayUntilShown">In seconds.</param>
+    public void ShowConnectingPopUp(string? title, string? body, float delayUntilShown) => ShowLoadingIndicator(body, delayUntilShown);
 
     public void HideConnectingPopUp() => HideLoadingIndicator();
 }

@@ -16,36 +16,36 @@ public partial class DialogBase
     private readonly List<Operation> _assetRequests = [];
     private Dictionary<string, object?>? _eventParams;
 
-    /// <param name="token_">Ends the subscription earlier.</param>
-    public void Subscribe(string name_, Action<IEventScope?[], Event> handler_, CallbackToken? token_ = null) =>
-        Subscribe(name_, null, handler_, token_);
+    /// <param name="token">Ends the subscription earlier.</param>
+    public void Subscribe(string name, Action<IEventScope?[], Event> handler, CallbackToken? token = null) =>
+        Subscribe(name, null, handler, token);
 
-    public void Subscribe(string name_, Action handler_, CallbackToken? token_ = null) => Subscribe(name_, null, handler_, token_);
+    public void Subscribe(string name, Action handler, CallbackToken? token = null) => Subscribe(name, null, handler, token);
 
-    public void Subscribe(IEventScope scope_, Action<IEventScope?[], Event> handler_, CallbackToken? token_ = null) =>
-        Subscribe(null, scope_, handler_, token_);
+    public void Subscribe(IEventScope scope, Action<IEventScope?[], Event> handler, CallbackToken? token = null) =>
+        Subscribe(null, scope, handler, token);
 
-    public void Subscribe(IEventScope scope_, Action handler_, CallbackToken? token_ = null) => Subscribe(null, scope_, handler_, token_);
+    public void Subscribe(IEventScope scope, Action handler, CallbackToken? token = null) => Subscribe(null, scope, handler, token);
 
     /// <summary>Without a name it hears all of the scope, without a scope that name everywhere.</summary>
-    public void Subscribe(string? name_, IEventScope? scope_, Action<IEventScope?[], Event> handler_, CallbackToken? token_ = null)
+    public void Subscribe(string? name, IEventScope? scope, Action<IEventScope?[], Event> handler, CallbackToken? token = null)
     {
         UXManager manager = GameManager.UX?.Manager ?? throw new InvalidOperationException($"{Name} can't hear events: no session runs.");
-        EventAction subscription = new EventAction(manager, handler_).Subscribe(name_, scope_);
+        EventAction subscription = new EventAction(manager, handler).Subscribe(name, scope);
         _subscriptions.Add(subscription);
-        token_?.OnInvoke(() =>
+        token?.OnInvoke(() =>
         {
             _subscriptions.Remove(subscription);
             subscription.Unsubscribe();
         });
     }
 
-    public void Subscribe(string? name_, IEventScope? scope_, Action handler_, CallbackToken? token_ = null) =>
-        Subscribe(name_, scope_, (_, _) => handler_(), token_);
+    public void Subscribe(string? name, IEventScope? scope, Action handler, CallbackToken? token = null) =>
+        Subscribe(name, scope, (_, _) => handler(), token);
 
-    public void Subscribe(Action<IEventScope?[], Event> handler_, CallbackToken? token_ = null) => Subscribe(null, null, handler_, token_);
+    public void Subscribe(Action<IEventScope?[], Event> handler, CallbackToken? token = null) => Subscribe(null, null, handler, token);
 
-    public void Subscribe(Action handler_, CallbackToken? token_ = null) => Subscribe(null, null, handler_, token_);
+    public void Subscribe(Action handler, CallbackToken? token = null) => Subscribe(null, null, handler, token);
 
     public void UnsubscribeAll()
     {
@@ -54,31 +54,31 @@ public partial class DialogBase
     }
 
     /// <summary>Loads an asset for the dialog. <see cref="Cleanup"/> gives it back.</summary>
-    public AssetHandle<T> DialogAssetRequest<T>(string assetName_, Action<AssetHandle<T>>? callback_) where T : class
+    public AssetHandle<T> DialogAssetRequest<T>(string assetName, Action<AssetHandle<T>>? callback) where T : class
     {
-        AssetHandle<T> handle = AddressablesManager.LoadAssetAsync(assetName_, callback_);
+        AssetHandle<T> handle = AddressablesManager.LoadAssetAsync(assetName, callback);
         _assetRequests.Add(handle);
         return handle;
     }
 
-    public void CancelDialogAssetRequest(Operation? handle_)
+    public void CancelDialogAssetRequest(Operation? handle)
     {
-        if (handle_ is null) return;
-        handle_.Release();
-        _assetRequests.Remove(handle_);
+        if (handle is null) return;
+        handle.Release();
+        _assetRequests.Remove(handle);
     }
 
     /// <summary>Calls back when all requests of now have ended; at once where there is none.</summary>
-    public void WaitForAssetRequests(Action callback_)
+    public void WaitForAssetRequests(Action callback)
     {
-        if (_assetRequests.Count == 0) callback_();
-        else AddressablesManager.WaitForAssets([.. _assetRequests], _ => callback_());
+        if (_assetRequests.Count == 0) callback();
+        else AddressablesManager.WaitForAssets([.. _assetRequests], _ => callback());
     }
 
-    /// <param name="subSection_">A part of the dialog; none for the whole.</param>
-    public virtual void PublishShowDialogEvent(string? subSection_ = null) => PublishDialogEvent("show", subSection_);
+    /// <param name="subSection">A part of the dialog; none for the whole.</param>
+    public virtual void PublishShowDialogEvent(string? subSection = null) => PublishDialogEvent("show", subSection);
 
-    public virtual void PublishHideDialogEvent(string? subSection_ = null) => PublishDialogEvent("hide", subSection_);
+    public virtual void PublishHideDialogEvent(string? subSection = null) => PublishDialogEvent("hide", subSection);
 
     /// <summary>Stories know it as an event of any dialog, and under each name of the class.</summary>
     private void PublishDialogEvent(string what, string? subSection)

@@ -29,22 +29,22 @@ public partial class DialogBase
         UIManager.GetDialogScriptNames(type_) is [string declared, _, string script] ? (script, declared) : throw new ArgumentException(null, nameof(type_));
 
     /// <summary>The definition that the loaded content has for a class of dialogs.</summary>
-    public static ProtoDialog? GetProtoDialog(Type type_) =>
-        GameProtoData.LoadedData.ScriptInspect("dialogs") is { } dialogs ? GetProtoDialog(GetScriptNames(type_), dialogs) : null;
+    public static ProtoDialog? GetProtoDialog(Type type) =>
+        GameProtoData.LoadedData.ScriptInspect("dialogs") is { } dialogs ? GetProtoDialog(GetScriptNames(type), dialogs) : null;
 
-    /// <param name="dialogs_">Definitions by their names.</param>
-    public static ProtoDialog? GetProtoDialog((string ScriptName, string DeclaredName) names_, object? dialogs_) =>
-        dialogs_.ScriptGetOrDefault<ProtoDialog>(names_.ScriptName) ?? dialogs_.ScriptGetOrDefault<ProtoDialog>(names_.DeclaredName);
+    /// <param name="dialogs">Definitions by their names.</param>
+    public static ProtoDialog? GetProtoDialog((string ScriptName, string DeclaredName) names, object? dialogs) =>
+        dialogs.ScriptGetOrDefault<ProtoDialog>(names.ScriptName) ?? dialogs.ScriptGetOrDefault<ProtoDialog>(names.DeclaredName);
 
     /// <summary>All other keys are those of its object.</summary>
-    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || (_inspector ??= ScriptInspectors.Get(this)!).ScriptTryGet(key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || (_inspector ??= ScriptInspectors.Get(this)!).ScriptTryGet(key, out result);
 
     /// <summary>Makes what scripts see, where content defines the dialog.</summary>
-    public virtual void SetupUX(object? state_, Action? callback_)
+    public virtual void SetupUX(object? state, Action? callback)
     {
-        if (UXDialog is null && ((state_ as ScriptSetupState)?.Proto ?? GetProtoDialog(GetType())) is { } proto)
-            (UXDialog = new UXDialog(this, proto, state_)).Setup(callback_);
-        else callback_?.Invoke();
+        if (UXDialog is null && ((state as ScriptSetupState)?.Proto ?? GetProtoDialog(GetType())) is { } proto)
+            (UXDialog = new UXDialog(this, proto, state)).Setup(callback);
+        else callback?.Invoke();
     }
 }

@@ -88,15 +88,15 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     public virtual SetupStateBase CreateSetupState() => new();
 
     /// <summary>Sets the dialog up. Parameters from a script first become the dialog's own kind of setup state.</summary>
-    public virtual void SetupFromObject(object? setupState_, Action? postSetupCallback_)
+    public virtual void SetupFromObject(object? setupState, Action? postSetupCallback)
     {
-        Setup(setupState_ is ScriptSetupState script ? Convert(script) : setupState_ as SetupStateBase);
-        postSetupCallback_?.Invoke();
+        Setup(setupState is ScriptSetupState script ? Convert(script) : setupState as SetupStateBase);
+        postSetupCallback?.Invoke();
     }
 
-    public virtual void Setup(SetupStateBase? state_)
+    public virtual void Setup(SetupStateBase? state)
     {
-        if (state_?.CleanedUp is { } cleanedUp) CleanedUp += cleanedUp;
+        if (state?.CleanedUp is { } cleanedUp) CleanedUp += cleanedUp;
         Setup();
     }
 
@@ -136,13 +136,13 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     }
 
     /// <summary>Wakes the dialog before it is seen, and calls back after its first frame.</summary>
-    public virtual void PreShow(Action? callback_)
+    public virtual void PreShow(Action? callback)
     {
         IsPreShowing = true;
         SceneObject.SetActive(true);
         OnPreShow();
-        if (IsStarted) callback_?.Invoke();
-        else _whenStarted = callback_;
+        if (IsStarted) callback?.Invoke();
+        else _whenStarted = callback;
     }
 
     public virtual void OnPreShow()
@@ -201,19 +201,19 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     /// Hides the dialog. A call while it hides already joins the first one, and all callbacks run. Where only the second call closes the
     /// dialog, the first transition that ends hides it.
     /// </summary>
-    /// <param name="closing_">Whether it goes for good.</param>
-    public virtual void Hide(bool closing_, Action? hiddenCallback_ = null)
+    /// <param name="closing">Whether it goes for good.</param>
+    public virtual void Hide(bool closing, Action? hiddenCallback = null)
     {
         IsPreShowing = false;
-        _whenHidden += hiddenCallback_;
-        if (IsHiding && (_isClosing || !closing_)) return;
-        _isClosing |= closing_;
+        _whenHidden += hiddenCallback;
+        if (IsHiding && (_isClosing || !closing)) return;
+        _isClosing |= closing;
         if (!IsHiding)
         {
             IsHiding = true;
             int begun = ++_turn;
             UIManager.Instance?.AddEventSystemSuppressor(this);
-            if (UXDialog is { } shown) Guarded.Run(closing_ ? shown.Close : shown.Hide);
+            if (UXDialog is { } shown) Guarded.Run(closing ? shown.Close : shown.Hide);
             Guarded.Run(OnHide);
             if (begun != _turn || !IsHiding) return;
         }
@@ -221,7 +221,7 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
         int turn = _turn;
         try
         {
-            TransitionOut(closing_, Finish);
+            TransitionOut(closing, Finish);
         }
         catch (Exception error)
         {
@@ -241,28 +241,28 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
         OnHideAction?.Invoke();
     }
 
-    public virtual void TransitionIn(Action? transitionCompleteCB_)
+    public virtual void TransitionIn(Action? transitionCompleteCB)
     {
         OutroTransition.SetGameObjectActive(false);
-        if (!Play(IntroTransition, transitionCompleteCB_) && _transitions?.Reveal(transitionCompleteCB_) != true) transitionCompleteCB_?.Invoke();
+        if (!Play(IntroTransition, transitionCompleteCB) && _transitions?.Reveal(transitionCompleteCB) != true) transitionCompleteCB?.Invoke();
     }
 
-    public virtual void TransitionOut(bool closing_, Action? transitionCompleteCB_)
+    public virtual void TransitionOut(bool closing, Action? transitionCompleteCB)
     {
         IntroTransition.SetGameObjectActive(false);
-        if (Play(OutroTransition, transitionCompleteCB_)) return;
-        bool isRunning = closing_ ? _transitions?.Close(transitionCompleteCB_) == true : _transitions?.StackHide(transitionCompleteCB_) == true;
-        if (!isRunning) transitionCompleteCB_?.Invoke();
+        if (Play(OutroTransition, transitionCompleteCB)) return;
+        bool isRunning = closing ? _transitions?.Close(transitionCompleteCB) == true : _transitions?.StackHide(transitionCompleteCB) == true;
+        if (!isRunning) transitionCompleteCB?.Invoke();
     }
 
     /// <summary>Has the dialog popped from the stack.</summary>
     public virtual void Close() => UIManager.Instance?.PopDialog(this);
 
     /// <summary>Calls back again and again while the dialog is active.</summary>
-    /// <param name="interval_">In seconds of game time.</param>
-    public IntervalCallback RegisterIntervalCallback(float interval_, Action callback_)
+    /// <param name="interval">In seconds of game time.</param>
+    public IntervalCallback RegisterIntervalCallback(float interval, Action callback)
     {
-        var registered = new IntervalCallback(interval_, callback_);
+        var registered = new IntervalCallback(interval, callback);
         _intervalCallbacks.Add(registered);
         return registered;
     }
@@ -343,12 +343,12 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     }
 
     /// <summary>Calls back again and again, until it is cancelled.</summary>
-    public class IntervalCallback(float interval_, Action callback_)
+    public class IntervalCallback(float interval, Action callback_)
     {
         private float _lastRun;
 
         /// <summary>In seconds of game time.</summary>
-        public float Interval { get; } = interval_;
+        public float Interval { get; } = interval;
 
         public Action Callback { get; } = callback_ ?? throw new ArgumentNullException(nameof(callback_));
 
@@ -375,16 +375,16 @@ public class DialogBase<T> : DialogBase where T : SetupStateBase, new()
 
     public override SetupStateBase CreateSetupState() => MakeGenericSetupStateFactory();
 
-    public override bool ScriptTryGet(object? key_, out object? result_)
+    public override bool ScriptTryGet(object? key, out object? result)
     {
-        if (key_?.ToString() != "setup_state") return base.ScriptTryGet(key_, out result_);
-        result_ = TypedSetupState;
+        if (key?.ToString() != "setup_state") return base.ScriptTryGet(key, out result);
+        result = TypedSetupState;
         return true;
     }
 
-    public override void Setup(SetupStateBase? state_)
+    public override void Setup(SetupStateBase? state)
     {
-        TypedSetupState = (T?)state_;
-        base.Setup(state_);
+        TypedSetupState = (T?)state;
+        base.Setup(state);
     }
 }

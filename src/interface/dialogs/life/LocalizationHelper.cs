@@ -19,38 +19,38 @@ public static class LocalizationHelper
     private static readonly ConcurrentDictionary<Type, (FieldInfo Field, LocalizedTextAttribute Text)[]> _fields = new();
 
     /// <summary>Fills the fields that are marked with a text.</summary>
-    public static void Localize(Component? component_)
+    public static void Localize(Component? component)
     {
-        if (component_ is null) return;
-        foreach ((FieldInfo field, LocalizedTextAttribute text) in _fields.GetOrAdd(component_.GetType(), FindFields))
-            LocalizeFieldValue(text, field.GetValue(component_));
+        if (component is null) return;
+        foreach ((FieldInfo field, LocalizedTextAttribute text) in _fields.GetOrAdd(component.GetType(), FindFields))
+            LocalizeFieldValue(text, field.GetValue(component));
     }
 
-    /// <param name="value_">Something with a label on it or below it, something with a text of its own, or several of these.</param>
-    public static void LocalizeFieldValue(LocalizedTextAttribute attribute_, object? value_)
+    /// <param name="value">Something with a label on it or below it, something with a text of its own, or several of these.</param>
+    public static void LocalizeFieldValue(LocalizedTextAttribute attribute, object? value)
     {
-        switch (value_)
+        switch (value)
         {
             case null or string: break;
             case IEnumerable several:
-                foreach (object? each in several) LocalizeFieldValue(attribute_, each);
+                foreach (object? each in several) LocalizeFieldValue(attribute, each);
                 break;
-            case Component component: GuiHelper.SetLabelText(component, attribute_); break;
-            case SceneObject body: GuiHelper.SetLabelText(body, attribute_); break;
+            case Component component: GuiHelper.SetLabelText(component, attribute); break;
+            case SceneObject body: GuiHelper.SetLabelText(body, attribute); break;
             default:
-                Type type = value_.GetType();
+                Type type = value.GetType();
                 PropertyInfo? text = type.GetProperty("text", typeof(string)) is { CanWrite: true } lower ? lower : type.GetProperty("Text", typeof(string));
-                if (text is { CanWrite: true }) text.SetValue(value_, attribute_.ToString());
+                if (text is { CanWrite: true }) text.SetValue(value, attribute.ToString());
                 break;
         }
     }
 
-    public static string? GetLocalizedString(string? id_, string? fallback_) => TryGetLocalizedString(id_, out string? text) ? text : fallback_;
+    public static string? GetLocalizedString(string? id, string? fallback) => TryGetLocalizedString(id, out string? text) ? text : fallback;
 
-    public static bool TryGetLocalizedString(string? id_, [NotNullWhen(true)] out string? text_)
+    public static bool TryGetLocalizedString(string? id, [NotNullWhen(true)] out string? text)
     {
-        bool isFound = TryFind(id_, out LocalizedString? found);
-        text_ = isFound ? found?.ToString() ?? "" : null;
+        bool isFound = TryFind(id, out LocalizedString? found);
+        text = isFound ? found?.ToString() ?? "" : null;
         return isFound;
     }
 

@@ -15,9 +15,9 @@ public class LocalizedStringCache
     private LocalizedString _cachedValue = LocalizedString.Empty;
     private bool _cached, _released;
 
-    public LocalizedStringCache(string? id_, string? fallback_ = "")
+    public LocalizedStringCache(string? id, string? fallback = "")
     {
-        (_id, _fallback) = (id_, fallback_);
+        (_id, _fallback) = (id, fallback);
         GameProtoData.ProtoDataChanged += InvalidateCache;
     }
 
@@ -33,7 +33,7 @@ public class LocalizedStringCache
 
     public override string ToString() => Value.ToString();
 
-    public string Format(params object?[]? params_) => Value.Format(params_).ToString();
+    public string Format(params object?[]? parameters) => Value.Format(parameters).ToString();
 
     public void InvalidateCache() => (_cachedValue, _cached) = (LocalizedString.Empty, false);
 
@@ -55,9 +55,9 @@ public class LocalizedStringCache
 
 /// <summary>The label in the field, or the labels, show a text of the content.</summary>
 [AttributeUsage(AttributeTargets.Field)]
-public sealed class LocalizedTextAttribute(string id_, string fallback_ = "[Missing loc]") : Attribute
+public sealed class LocalizedTextAttribute(string id, string fallback = "[Missing loc]") : Attribute
 {
-    public LocalizedStringCache? LocString { get; } = new(id_, fallback_);
+    public LocalizedStringCache? LocString { get; } = new(id, fallback);
 
     public override string ToString() => LocString?.ToString() ?? "";
 }

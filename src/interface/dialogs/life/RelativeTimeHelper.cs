@@ -18,10 +18,10 @@ public static class RelativeTimeHelper
     private static readonly LocalizedStringCache _hourAgo_ = new("relative_time_hour_ago", "*an hour ago*");
     private static readonly LocalizedStringCache _dayAgo_ = new("relative_time_day_ago", "*a day ago*");
 
-    /// <param name="referenceTime_">In UTC. What is still to come counts as now.</param>
-    public static string GetRelativeTime(DateTime referenceTime_)
+    /// <param name="referenceTime">In UTC. What is still to come counts as now.</param>
+    public static string GetRelativeTime(DateTime referenceTime)
     {
-        TimeSpan elapsed = DateTime.UtcNow - referenceTime_;
+        TimeSpan elapsed = DateTime.UtcNow - referenceTime;
         return elapsed.TotalSeconds switch
         {
             < RECENT_CUTOFF => _justNow_.ToString(),

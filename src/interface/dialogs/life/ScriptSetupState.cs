@@ -29,31 +29,31 @@ public class ScriptSetupState : SetupStateBase, IScriptInspectable
     public ProtoDialog? Proto { get; set; }
 
     /// <exception cref="InvalidCastException">The parameter is of another kind.</exception>
-    public T? Param<T>(string name_, T? default_ = default) =>
-        Params is not null && Params.TryGetValue(name_, out object? value) ? ScriptConvert.Convert<T>(value) : default_;
+    public T? Param<T>(string name, T? fallback = default) =>
+        Params is not null && Params.TryGetValue(name, out object? value) ? ScriptConvert.Convert<T>(value) : fallback;
 
-    public bool HasParam(string name_) => Params?.ContainsKey(name_) == true;
+    public bool HasParam(string name) => Params?.ContainsKey(name) == true;
 
-    public bool HasCallback(string name_) => Callbacks?.ContainsKey(name_) == true;
+    public bool HasCallback(string name) => Callbacks?.ContainsKey(name) == true;
 
     /// <summary>A missing parameter leaves the value as it is.</summary>
-    public void Set<T>(ref T? value_, string name_) => value_ = Param(name_, value_);
+    public void Set<T>(ref T? value, string name) => value = Param(name, value);
 
     /// <summary>Null for a missing one.</summary>
-    public Action? Callback(string name_) => Find(name_) is { } effect ? () => effect.Queue(Context) : null;
+    public Action? Callback(string name) => Find(name) is { } effect ? () => effect.Queue(Context) : null;
 
-    /// <param name="a1_">The name under which the effects know the first argument, and so on.</param>
-    public Action<A>? Callback<A>(string name_, string a1_) =>
-        Find(name_) is { } effect ? first => effect.Queue(Context, a1_, first) : null;
+    /// <param name="a1">The name under which the effects know the first argument, and so on.</param>
+    public Action<A>? Callback<A>(string name, string a1) =>
+        Find(name) is { } effect ? first => effect.Queue(Context, a1, first) : null;
 
-    public Action<A, B>? Callback<A, B>(string name_, string a1_, string a2_) =>
-        Find(name_) is { } effect ? (first, second) => effect.Queue(Context, a1_, first, a2_, second) : null;
+    public Action<A, B>? Callback<A, B>(string name, string a1, string a2) =>
+        Find(name) is { } effect ? (first, second) => effect.Queue(Context, a1, first, a2, second) : null;
 
-    public Action<A, B, C>? Callback<A, B, C>(string name_, string a1_, string a2_, string a3_) =>
-        Find(name_) is { } effect ? (first, second, third) => effect.Queue(Context, a1_, first, a2_, second, a3_, third) : null;
+    public Action<A, B, C>? Callback<A, B, C>(string name, string a1, string a2, string a3) =>
+        Find(name) is { } effect ? (first, second, third) => effect.Queue(Context, a1, first, a2, second, a3, third) : null;
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || Params.ScriptTryGet(key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || Params.ScriptTryGet(key, out result);
 
     private ProtoEffect? Find(string name) => Callbacks?.GetValueOrDefault(name);
 }

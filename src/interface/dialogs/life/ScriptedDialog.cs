@@ -23,9 +23,9 @@ public class ScriptedDialog : DialogBase<ScriptSetupState>
     }
 
     /// <summary>The dialog is called as its definition.</summary>
-    public override void SetupFromObject(object? setupState_, Action? postSetupCallback_)
+    public override void SetupFromObject(object? setupState, Action? postSetupCallback)
     {
-        if (setupState_.ScriptInspect<string>("proto", "name") is { Length: > 0 } name) SceneObject.Name = name;
-        base.SetupFromObject(setupState_, postSetupCallback_);
+        if (setupState.ScriptInspect<string>("proto", "name") is { Length: > 0 } name) SceneObject.Name = name;
+        base.SetupFromObject(setupState, postSetupCallback);
     }
 }

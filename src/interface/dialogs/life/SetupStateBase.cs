@@ -9,14 +9,14 @@ public class SetupStateBase
     public Action? CleanedUp { get; set; }
 
     /// <summary>Takes what a script gives. What it leaves out keeps its default.</summary>
-    public virtual void InitFromScriptSetupState(ScriptSetupState scriptState_)
+    public virtual void InitFromScriptSetupState(ScriptSetupState scriptState)
     {
     }
 
     /// <summary>False where no dialog can be made of it.</summary>
-    public virtual bool TryInitFromScriptSetupState(ScriptSetupState scriptState_)
+    public virtual bool TryInitFromScriptSetupState(ScriptSetupState scriptState)
     {
-        InitFromScriptSetupState(scriptState_);
+        InitFromScriptSetupState(scriptState);
         return true;
     }
 }

@@ -25,14 +25,14 @@ public class UXDialog : UXObject
     private readonly CallbackToken.Registry _bindRegistry = new();
     private bool _isFocused;
 
-    public UXDialog(DialogBase dialog_, ProtoDialog proto_, object? setupState_)
-        : base(GameManager.UX?.Manager, null, proto_, null, (setupState_ as ScriptSetupState)?.Params)
+    public UXDialog(DialogBase dialog, ProtoDialog proto, object? setupState)
+        : base(GameManager.UX?.Manager, null, proto, null, (setupState as ScriptSetupState)?.Params)
     {
-        (Dialog, _proto, _setupState) = (dialog_, proto_, setupState_);
-        Episode = ((setupState_ as ScriptSetupState)?.Context.ScriptGet("this") as UXObject)?.Episode;
+        (Dialog, _proto, _setupState) = (dialog, proto, setupState);
+        Episode = ((setupState as ScriptSetupState)?.Context.ScriptGet("this") as UXObject)?.Episode;
         ScriptInputEnabled = new CheckedValue<bool>(
-            dialog_, new GetterSetter<bool>(() => dialog_.InputEnabled, isOn => dialog_.InputEnabled = isOn, "UX", strictSet_: true));
-        _scriptFocused = new BindableGetter<bool>(() => _isFocused && dialog_.IsAlive);
+            dialog, new GetterSetter<bool>(() => dialog.InputEnabled, isOn => dialog.InputEnabled = isOn, "UX", strictSet: true));
+        _scriptFocused = new BindableGetter<bool>(() => _isFocused && dialog.IsAlive);
         InitializeOrDestroy();
     }
 
@@ -54,9 +54,9 @@ public class UXDialog : UXObject
     protected override ScriptMembers Members => DialogMembers;
 
     /// <summary>Calls back before the effect.</summary>
-    public void Setup(Action? callback_)
+    public void Setup(Action? callback)
     {
-        callback_?.Invoke();
+        callback?.Invoke();
         Run(_proto.Setup);
     }
 

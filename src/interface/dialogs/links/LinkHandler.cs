@@ -27,69 +27,69 @@ public static class LinkHandler
         [typeof(Vector4)] = static parts => new Vector4(Numbers(parts, 4)),
     };
 
-    public static void FollowLink(string? text_) => FollowLink(new LinkURI(text_));
+    public static void FollowLink(string? text) => FollowLink(new LinkURI(text));
 
     /// <summary>Runs an effect, opens a page in the browser or leads to a dialog. A link that leads nowhere is dropped.</summary>
-    public static void FollowLink(LinkURI? link_)
+    public static void FollowLink(LinkURI? link)
     {
-        if (link_ is not { Valid: true }) return;
-        switch (link_.Scheme)
+        if (link is not { Valid: true }) return;
+        switch (link.Scheme)
         {
-            case "cvml": ExecuteCVML(link_); break;
-            case "http" or "https": Application.OpenLink(link_.OriginalString); break;
-            case "dialog" or "": UIManager.Instance?.LinkToDialog(link_); break;
+            case "cvml": ExecuteCVML(link); break;
+            case "http" or "https": Application.OpenLink(link.OriginalString); break;
+            case "dialog" or "": UIManager.Instance?.LinkToDialog(link); break;
         }
     }
 
     /// <summary>Runs an effect of the session. It knows the options as true, and the values as texts.</summary>
-    public static void ExecuteCVML(LinkURI link_)
+    public static void ExecuteCVML(LinkURI link)
     {
-        if (GameManager.UX is not { } ux || ux.GetNamedEffect(link_.Link) is not { } effect) return;
+        if (GameManager.UX is not { } ux || ux.GetNamedEffect(link.Link) is not { } effect) return;
         var arguments = new Dictionary<string, object?>();
-        foreach (string option in link_.Options) arguments[option] = true;
-        foreach ((string name, LinkURI.LinkParam param) in link_.Params) arguments[name] = param.Value;
+        foreach (string option in link.Options) arguments[option] = true;
+        foreach ((string name, LinkURI.LinkParam param) in link.Params) arguments[name] = param.Value;
         effect.Execute(ux.Context, arguments);
     }
 
     /// <summary>Null for a type that is no setup state.</summary>
-    public static SetupStateBase? CreateSetupState(Type? setupStateType_, LinkURI link_)
+    public static SetupStateBase? CreateSetupState(Type? setupStateType, LinkURI link)
     {
-        if (setupStateType_?.IsAssignableTo(typeof(SetupStateBase)) != true || Create(setupStateType_) is not { } state) return null;
-        if (!link_.Valid) return state;
-        foreach (string option in link_.Options) SetOption(state, option);
-        foreach ((string name, LinkURI.LinkParam param) in link_.Params) SetParam(state, name, param);
+        if (setupStateType?.IsAssignableTo(typeof(SetupStateBase)) != true || Create(setupStateType) is not { } state) return null;
+        if (!link.Valid) return state;
+        foreach (string option in link.Options) SetOption(state, option);
+        foreach ((string name, LinkURI.LinkParam param) in link.Params) SetParam(state, name, param);
         return state;
     }
 
     /// <summary>False where nothing takes the name.</summary>
-    public static bool SetOption(object? obj_, string? name_) =>
-        obj_ is not null && name_ is not null && LinkTargets.TrySetOption(obj_, name_);
+    public static bool SetOption(object? obj, string? name) =>
+        obj is not null && name is not null && LinkTargets.TrySetOption(obj, name);
 
     /// <inheritdoc cref="SetOption"/>
-    public static bool SetParam(object? obj_, string? name_, LinkURI.LinkParam param_) =>
-        obj_ is not null && name_ is not null && LinkTargets.TrySetValue(obj_, name_, type => EvaluateParam(type, param_));
+    public static bool SetParam(object? obj, string? name, LinkURI.LinkParam param) =>
+        obj is not null && name is not null && LinkTargets.TrySetValue(obj, name, type => EvaluateParam(type, param));
 
     /// <summary>The parameter's text as a value of a type. Text that can't be read gives the default.</summary>
-    public static object? EvaluateParam(Type type_, LinkURI.LinkParam param_)
+    public static object? EvaluateParam(Type type, LinkURI.LinkParam param)
     {
-        if (TryGetReader(type_, out Func<string, object?>? read)) return read(param_.Value);
-        if (_vectors.TryGetValue(type_, out Func<IEnumerable<string>, object>? makeVector)) return makeVector(param_.AsEnumerable(DELIM_CHAR));
-        if (type_.IsArray || type_.IsGenericType && type_.GetGenericArguments().Length == 1)
+        if (TryGetReader(type, out Func<string, object?>? read)) return read(param.Value);
+        if (_vectors.TryGetValue(type, out Func<IEnumerable<string>, object>? makeVector)) return makeVector(param.AsEnumerable(DELIM_CHAR));
+        if (type.IsArray || type.IsGenericType && type.GetGenericArguments().Length == 1)
         {
-            Type element = type_.GetElementType() ?? type_.GetGenericArguments()[0], list = typeof(List<>).MakeGenericType(element);
-            if (type_.IsArray ? type_.GetArrayRank() == 1 : type_.IsAssignableFrom(list))
+            Type element = type.GetElementType() ?? type.GetGenericArguments()[0], list = typeof(List<>).MakeGenericType(element);
+            if (type.IsArray ? type.GetArrayRank() == 1 : type.IsAssignableFrom(list))
             {
                 var elements = (IList)Activator.CreateInstance(list)!;
-                foreach (object? each in ReadElements(element, param_)) elements.Add(each);
-                return type_.IsArray ? list.GetMethod("ToArray")!.Invoke(elements, null) : elements;
+                foreach (object? each in ReadElements(element, param)) elements.Add(each);
+                return type.IsArray ? list.GetMethod("ToArray")!.Invoke(elements, null) : elements;
             }
         }
 
-        if (type_.IsGenericType && type_.GetGenericArguments() is [Type key, Type value] && !type_.IsValueType
-            && typeof(Dictionary<,>).MakeGenericType(key, value) is var kind && type_.IsAssignableFrom(kind))
+        if (type.IsGenericType && type.GetGenericArguments() is [Type key, Type value] && !type.IsValueType
+            && typeof(Dictionary<,>).MakeGenericType(key, value) is var kind && type.IsAssignableFrom(kind))
         {
             var entries = (IDictionary)Activator.CreateInstance(kind)!;
-            foreach ((object? name, object? each) in ReadEntries(key, value, param_))
+            foreach ((object? name, object? each) in ReadEntries(key, value, param))
             {
                 if (name is not null) entries[name] = each;
             }
@@ -97,7 +97,7 @@ public static class LinkHandler
             return entries;
         }
 
-        return DefaultOf(type_);
+        return DefaultOf(type);
     }
 
     /// <summary>By the type's own factory, where it has one.</summary>

@@ -25,7 +25,7 @@ public abstract class LinkTargets
     private readonly Dictionary<string, List<Func<object, Delegate>>> _operations = [];
 
     /// <summary>Takes the place of an earlier table.</summary>
-    public static void Register<T>(LinkTargets<T> targets_) where T : class => _tables[typeof(T)] = targets_;
+    public static void Register<T>(LinkTargets<T> targets) where T : class => _tables[typeof(T)] = targets;
 
     /// <summary>Sets a truth value, or calls an operation that needs nothing else. False where nothing takes the name.</summary>
     internal static bool TrySetOption(object target, string name)
@@ -121,16 +121,16 @@ public abstract class LinkTargets
 /// <typeparam name="T">The setup state.</typeparam>
 public sealed class LinkTargets<T> : LinkTargets where T : class
 {
-    public LinkTargets<T> Value<TValue>(string name_, Action<T, TValue?> set_)
+    public LinkTargets<T> Value<TValue>(string name, Action<T, TValue?> set)
     {
-        AddValue(name_, typeof(TValue), (state, value) => set_((T)state, (TValue?)value));
+        AddValue(name, typeof(TValue), (state, value) => set((T)state, (TValue?)value));
         return this;
     }
 
     /// <summary>Several of one name are tried in their order.</summary>
-    public LinkTargets<T> Operation(string name_, Func<T, Delegate> operation_)
+    public LinkTargets<T> Operation(string name, Func<T, Delegate> operation)
     {
-        AddOperation(name_, state => operation_((T)state));
+        AddOperation(name, state => operation((T)state));
         return this;
     }
 }

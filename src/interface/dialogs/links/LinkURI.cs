@@ -20,9 +20,9 @@ public class LinkURI
     private readonly List<string> _options = [];
     private readonly OrderedDictionary<string, LinkParam> _params = [];
 
-    public LinkURI(string? text_)
+    public LinkURI(string? text)
     {
-        OriginalString = text_ ?? "";
+        OriginalString = text ?? "";
         int end = OriginalString.IndexOf(QUERY_DELIM);
         string address = end < 0 ? OriginalString : OriginalString[..end];
         int scheme = address.IndexOf(SCHEME_DELIM);
@@ -52,9 +52,9 @@ public class LinkURI
     /// <summary>Of several values of a name, the last one.</summary>
     public IEnumerable<KeyValuePair<string, LinkParam>> Params => _params;
 
-    public bool HasOption(string? name_) => name_ is not null && _options.Contains(name_);
+    public bool HasOption(string? name) => name is not null && _options.Contains(name);
 
-    public bool TryGetParam(string name_, out LinkParam param_) => _params.TryGetValue(name_, out param_);
+    public bool TryGetParam(string name, out LinkParam param) => _params.TryGetValue(name, out param);
 
     private bool TryParse(int at)
     {
@@ -109,28 +109,28 @@ public class LinkURI
 
         public string OriginalValue => _text.Substring(_start, _length);
 
-        public IEnumerable<string> AsEnumerable(char delim_)
+        public IEnumerable<string> AsEnumerable(char delim)
         {
-            for (int at = _start, end = _start + _length; at < end; at++) yield return Read(_text, ref at, end, delim_)!;
+            for (int at = _start, end = _start + _length; at < end; at++) yield return Read(_text, ref at, end, delim)!;
         }
 
         /// <summary>Ends at the first pair that isn't one.</summary>
-        public IEnumerable<KeyValuePair<string, string>> AsDictionaryEntries(char keyvalDelim_, char delim_, Action? onError_ = null)
+        public IEnumerable<KeyValuePair<string, string>> AsDictionaryEntries(char keyvalDelim, char delim, Action? onError = null)
         {
             for (int at = _start, end = _start + _length; at < end; at++)
             {
-                string key = Read(_text, ref at, end, keyvalDelim_, delim_)!;
-                if (at + 1 >= end || _text[at] != keyvalDelim_)
+                string key = Read(_text, ref at, end, keyvalDelim, delim)!;
+                if (at + 1 >= end || _text[at] != keyvalDelim)
                 {
-                    onError_?.Invoke();
+                    onError?.Invoke();
                     yield break;
                 }
 
                 at++;
-                string value = Read(_text, ref at, end, keyvalDelim_, delim_)!;
-                if (at < end && _text[at] == keyvalDelim_)
+                string value = Read(_text, ref at, end, keyvalDelim, delim)!;
+                if (at < end && _text[at] == keyvalDelim)
                 {
-                    onError_?.Invoke();
+                    onError?.Invoke();
                     yield break;
                 }
 

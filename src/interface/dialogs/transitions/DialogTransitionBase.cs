@@ -31,16 +31,16 @@ public class DialogTransitionBase : ScriptBehaviour
     {
     }
 
-    public virtual void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB_) => PostTransition(transitionCompleteCB_);
+    public virtual void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB) => PostTransition(transitionCompleteCB);
 
-    public virtual void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB_) => PostTransition(transitionCompleteCB_);
+    public virtual void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB) => PostTransition(transitionCompleteCB);
 
     /// <summary>Called when another dialog covers this one.</summary>
-    public virtual void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB_) => PostTransition(transitionCompleteCB_);
+    public virtual void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB) => PostTransition(transitionCompleteCB);
 
-    public virtual void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB_) => PostTransition(transitionCompleteCB_);
+    public virtual void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB) => PostTransition(transitionCompleteCB);
 
-    protected void PostTransition(Action<DialogTransitionBase>? completeCB_) => completeCB_?.Invoke(this);
+    protected void PostTransition(Action<DialogTransitionBase>? completeCB) => completeCB?.Invoke(this);
 
     /// <summary>Ends what runs, where it stands and without its callback.</summary>
     protected void Stop() => _running.Kill();

@@ -30,17 +30,17 @@ public class DialogTransitionFade : DialogTransitionBase
 
     public override void RevealImmediate() => Jump(VisibleAlpha);
 
-    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB_) =>
-        Fade(VisibleAlpha, DurationOpenOverride, transitionCompleteCB_);
+    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB) =>
+        Fade(VisibleAlpha, DurationOpenOverride, transitionCompleteCB);
 
-    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB_) =>
-        Fade(HiddenAlpha, DurationCloseOverride, transitionCompleteCB_);
+    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB) =>
+        Fade(HiddenAlpha, DurationCloseOverride, transitionCompleteCB);
 
-    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB_) =>
-        Fade(HiddenAlpha, DurationHideOverride, transitionCompleteCB_);
+    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB) =>
+        Fade(HiddenAlpha, DurationHideOverride, transitionCompleteCB);
 
-    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB_) =>
-        Fade(VisibleAlpha, DurationReshowOverride, transitionCompleteCB_);
+    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB) =>
+        Fade(VisibleAlpha, DurationReshowOverride, transitionCompleteCB);
 
     protected override void _Initialize()
     {
@@ -68,13 +68,13 @@ public class DialogTransitionSimpleShow : DialogTransitionBase
 
     public override void HideImmediate() => _canvasGroup.SetAlpha(0);
 
-    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB_) => Show(1, transitionCompleteCB_);
+    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB) => Show(1, transitionCompleteCB);
 
-    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB_) => Show(1, transitionCompleteCB_);
+    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB) => Show(1, transitionCompleteCB);
 
-    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB_) => Show(0, transitionCompleteCB_);
+    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB) => Show(0, transitionCompleteCB);
 
-    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB_) => Show(0, transitionCompleteCB_);
+    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB) => Show(0, transitionCompleteCB);
 
     protected override void _Initialize() => _canvasGroup = SceneObject.Get<CanvasGroup>();
 

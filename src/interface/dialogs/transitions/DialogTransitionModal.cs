@@ -52,13 +52,13 @@ public class DialogTransitionModal : DialogTransitionBase
         PlaceChildren(1, Vector3.One);
     }
 
-    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB_) => Enter(withChildren: true, transitionCompleteCB_);
+    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB) => Enter(withChildren: true, transitionCompleteCB);
 
-    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB_) => Enter(withChildren: false, transitionCompleteCB_);
+    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB) => Enter(withChildren: false, transitionCompleteCB);
 
-    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB_) => Leave(withLift: true, transitionCompleteCB_);
+    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB) => Leave(withLift: true, transitionCompleteCB);
 
-    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB_) => Leave(withLift: false, transitionCompleteCB_);
+    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB) => Leave(withLift: false, transitionCompleteCB);
 
     protected override void _Initialize()
     {

@@ -26,15 +26,15 @@ public class DialogTransitionPop : DialogTransitionBase
 
     public override void RevealImmediate() => Jump(_baseScale, _baseAlpha);
 
-    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB_) => Show(transitionCompleteCB_);
+    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB) => Show(transitionCompleteCB);
 
-    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB_) => Show(transitionCompleteCB_);
+    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB) => Show(transitionCompleteCB);
 
-    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB_) =>
-        Move(Transform.DOScaleSafe(_scaleClosedHidden, _duration), 0, transitionCompleteCB_);
+    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB) =>
+        Move(Transform.DOScaleSafe(_scaleClosedHidden, _duration), 0, transitionCompleteCB);
 
-    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB_) =>
-        Move(Transform.DOScaleSafe(_scaleStackHidden, _duration), 0, transitionCompleteCB_);
+    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB) =>
+        Move(Transform.DOScaleSafe(_scaleStackHidden, _duration), 0, transitionCompleteCB);
 
     protected override void _Initialize()
     {

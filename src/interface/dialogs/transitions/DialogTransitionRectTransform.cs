@@ -73,13 +73,13 @@ public class DialogTransitionRectTransform : DialogTransitionBase
 
     public override void RevealImmediate() => Jump(_open, _transitionTime, true);
 
-    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB_) => Move(Transition.Opening, transitionCompleteCB_);
+    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB) => Move(Transition.Opening, transitionCompleteCB);
 
-    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB_) => Move(Transition.Opening, transitionCompleteCB_);
+    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB) => Move(Transition.Opening, transitionCompleteCB);
 
-    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB_) => Move(Transition.Closing, transitionCompleteCB_);
+    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB) => Move(Transition.Closing, transitionCompleteCB);
 
-    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB_) => Move(Transition.Closing, transitionCompleteCB_);
+    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB) => Move(Transition.Closing, transitionCompleteCB);
 
     private static (Vector2 Min, Vector2 Max) Measure(RectTransform element)
     {

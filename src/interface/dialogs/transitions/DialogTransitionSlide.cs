@@ -54,7 +54,7 @@ public class DialogTransitionSlide : DialogTransitionBase
 
     private RectTransform? Own => Transform as RectTransform;
 
-    public Vector3 DirectionToOffset(Direction dir_) => dir_ switch
+    public Vector3 DirectionToOffset(Direction dir) => dir switch
     {
         Direction.Left => new Vector3(-_delta, 0, 0),
         Direction.Right => new Vector3(_delta, 0, 0),
@@ -67,15 +67,15 @@ public class DialogTransitionSlide : DialogTransitionBase
 
     public override void RevealImmediate() => Jump(_basePosition, _baseAlpha);
 
-    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB_) =>
-        Move(Vector2.Zero, _baseAlpha, transitionCompleteCB_);
+    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB) =>
+        Move(Vector2.Zero, _baseAlpha, transitionCompleteCB);
 
-    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB_) =>
-        Move(Vector2.Zero, _baseAlpha, transitionCompleteCB_);
+    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB) =>
+        Move(Vector2.Zero, _baseAlpha, transitionCompleteCB);
 
-    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB_) => Move(_offsetClosedHidden, 0, transitionCompleteCB_);
+    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB) => Move(_offsetClosedHidden, 0, transitionCompleteCB);
 
-    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB_) => Move(_offsetStackHidden, 0, transitionCompleteCB_);
+    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB) => Move(_offsetStackHidden, 0, transitionCompleteCB);
 
     protected override void _Initialize()
     {

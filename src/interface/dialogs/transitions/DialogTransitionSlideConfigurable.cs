@@ -20,9 +20,9 @@ public class DialogTransitionSlideConfigurable : DialogTransitionSlide
         _easing = Enum.IsDefined(easing) ? easing : Ease.InOutQuad;
     }
 
-    public void SetValues(float fadeDelay_, float fadeDuration_, float slideDelay_, float slideDuration_, Ease easing_)
+    public void SetValues(float fadeDelay, float fadeDuration, float slideDelay, float slideDuration, Ease easing)
     {
-        (fadeDelay, fadeDuration, slideDelay, slideDuration, easing) = (fadeDelay_, fadeDuration_, slideDelay_, slideDuration_, easing_);
+        (this.fadeDelay, this.fadeDuration, this.slideDelay, this.slideDuration, this.easing) = (fadeDelay, fadeDuration, slideDelay, slideDuration, easing);
         SetValues();
     }
 

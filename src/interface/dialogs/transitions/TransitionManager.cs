@@ -25,7 +25,7 @@ public class TransitionManager : ScriptBehaviour
     private Action? _whenComplete, _whenDesiredComplete;
 
     /// <summary>Begins one operation on a component, which calls back when it is through.</summary>
-    public delegate void TransitionEventHandler(Action<DialogTransitionBase> transitionCompleteCB_);
+    public delegate void TransitionEventHandler(Action<DialogTransitionBase> transitionCompleteCB);
 
     // The operations of those that take part.
     public event TransitionEventHandler? OnOpen;
@@ -66,33 +66,33 @@ public class TransitionManager : ScriptBehaviour
     [Authored(false)] public TransitionState DesiredTransitionState { get; set; }
 
     /// <summary>False where there is nothing to do: then it doesn't call back, as below.</summary>
-    public bool Reveal(Action? cb_)
+    public bool Reveal(Action? cb)
     {
         Initialize();
         return CurrentTransitionState switch
         {
-            TransitionState.lifecycle_hidden => Run(OnOpen, cb_, TransitionState.lifecycle_revealing, TransitionState.revealed),
+            TransitionState.lifecycle_hidden => Run(OnOpen, cb, TransitionState.lifecycle_revealing, TransitionState.revealed),
             TransitionState.lifecycle_revealing or TransitionState.revealed or TransitionState.stack_revealing =>
-                Stay(TransitionState.revealed, cb_),
-            _ => Run(OnStackReveal, cb_, TransitionState.stack_revealing, TransitionState.revealed),
+                Stay(TransitionState.revealed, cb),
+            _ => Run(OnStackReveal, cb, TransitionState.stack_revealing, TransitionState.revealed),
         };
     }
 
-    public bool Close(Action? cb_)
+    public bool Close(Action? cb)
     {
         Initialize();
         return CurrentTransitionState is TransitionState.lifecycle_closing or TransitionState.lifecycle_closed
-            ? Stay(TransitionState.lifecycle_closed, cb_)
-            : Run(OnClose, cb_, TransitionState.lifecycle_closing, TransitionState.lifecycle_closed);
+            ? Stay(TransitionState.lifecycle_closed, cb)
+            : Run(OnClose, cb, TransitionState.lifecycle_closing, TransitionState.lifecycle_closed);
     }
 
     /// <summary>Called when another dialog covers this one.</summary>
-    public bool StackHide(Action? cb_)
+    public bool StackHide(Action? cb)
     {
         Initialize();
         return CurrentTransitionState is TransitionState.stack_hiding or TransitionState.stack_hidden
-            ? Stay(TransitionState.stack_hidden, cb_)
-            : Run(OnStackHidden, cb_, TransitionState.stack_hiding, TransitionState.stack_hidden);
+            ? Stay(TransitionState.stack_hidden, cb)
+            : Run(OnStackHidden, cb, TransitionState.stack_hiding, TransitionState.stack_hidden);
     }
 
     /// <summary>

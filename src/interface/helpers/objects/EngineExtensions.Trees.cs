@@ -14,15 +14,15 @@ public static partial class EngineExtensions
     private static readonly Func<SceneObject, IEnumerable<SceneObject>> _all = EnumerateChildren, _active = EnumerateActiveChildren;
 
     /// <summary>A child that is added meanwhile comes too.</summary>
-    public static IEnumerable<SceneObject> EnumerateChildren(this SceneObject object_)
+    public static IEnumerable<SceneObject> EnumerateChildren(this SceneObject sceneObject)
     {
-        foreach (Transform child in object_.Transform.Children) yield return child.SceneObject;
+        foreach (Transform child in sceneObject.Transform.Children) yield return child.SceneObject;
     }
 
     /// <summary>The children that there are at the time of the call.</summary>
-    public static IEnumerable<SceneObject> GetChildren(this SceneObject parent_)
+    public static IEnumerable<SceneObject> GetChildren(this SceneObject parent)
     {
-        return Take(parent_.Transform.Children, parent_.Transform.Children.Count);
+        return Take(parent.Transform.Children, parent.Transform.Children.Count);
 
         static IEnumerable<SceneObject> Take(TransformChildren children, int count)
         {
@@ -31,43 +31,43 @@ public static partial class EngineExtensions
     }
 
     /// <summary>Level by level.</summary>
-    public static IEnumerable<SceneObject> BreadthFirstTraversal(this SceneObject root_, bool includeInactive_) =>
-        root_.BreadthFirstTraversal(includeInactive_ ? _all : _active);
+    public static IEnumerable<SceneObject> BreadthFirstTraversal(this SceneObject root, bool includeInactive) =>
+        root.BreadthFirstTraversal(includeInactive ? _all : _active);
 
     /// <summary>Each object before its children.</summary>
-    public static IEnumerable<SceneObject> DepthFirstPreTraversal(this SceneObject root_, bool includeInactive_) =>
-        root_.DepthFirstPreTraversal(includeInactive_ ? _all : _active);
+    public static IEnumerable<SceneObject> DepthFirstPreTraversal(this SceneObject root, bool includeInactive) =>
+        root.DepthFirstPreTraversal(includeInactive ? _all : _active);
 
     /// <summary>Each object after its children, of which the last comes first.</summary>
-    public static IEnumerable<SceneObject> DepthFirstPostTraversal(this SceneObject root_, bool includeInactive_) =>
-        root_.DepthFirstPostTraversal(includeInactive_ ? _all : _active);
+    public static IEnumerable<SceneObject> DepthFirstPostTraversal(this SceneObject root, bool includeInactive) =>
+        root.DepthFirstPostTraversal(includeInactive ? _all : _active);
 
     /// <summary>Of each object the first component of that kind, where it has one.</summary>
-    public static IEnumerable<T> DepthFirstPreTraversal<T>(this SceneObject root_, bool includeInactive_) where T : class =>
-        Pick<T>(root_.DepthFirstPreTraversal(includeInactive_), null);
+    public static IEnumerable<T> DepthFirstPreTraversal<T>(this SceneObject root, bool includeInactive) where T : class =>
+        Pick<T>(root.DepthFirstPreTraversal(includeInactive), null);
 
     /// <inheritdoc cref="DepthFirstPreTraversal{T}(SceneObject, bool)"/>
-    public static IEnumerable<T> DepthFirstPostTraversal<T>(this SceneObject root_, bool includeInactive_, Func<T, bool>? where_ = null)
-        where T : class => Pick(root_.DepthFirstPostTraversal(includeInactive_), where_);
+    public static IEnumerable<T> DepthFirstPostTraversal<T>(this SceneObject root, bool includeInactive, Func<T, bool>? where = null)
+        where T : class => Pick(root.DepthFirstPostTraversal(includeInactive), where);
 
     /// <summary>Adds the object and everything below it to the list, parents first.</summary>
-    public static List<SceneObject> GetAllGameObjectsInHierarchy(this SceneObject parent_, List<SceneObject>? list_ = null) =>
-        Collect(parent_, static (_, _) => true, "", list_);
+    public static List<SceneObject> GetAllGameObjectsInHierarchy(this SceneObject parent, List<SceneObject>? list = null) =>
+        Collect(parent, static (_, _) => true, "", list);
 
     /// <summary>The object itself, or the first one below it that has the tag.</summary>
-    public static SceneObject? FindChildWithTag(this SceneObject parent_, string tag_)
+    public static SceneObject? FindChildWithTag(this SceneObject parent, string tag)
     {
-        foreach (SceneObject candidate in parent_.DepthFirstPreTraversal(true))
+        foreach (SceneObject candidate in parent.DepthFirstPreTraversal(true))
         {
-            if (candidate.Tag == tag_) return candidate;
+            if (candidate.Tag == tag) return candidate;
         }
 
         return null;
     }
 
     /// <summary>Adds all that have the tag to the list, parents first.</summary>
-    public static List<SceneObject> FindChildrenWithTag(this SceneObject parent_, string tag_, List<SceneObject>? list_ = null) =>
-        Collect(parent_, static (candidate, tag) => candidate.Tag == tag, tag_, list_);
+    public static List<SceneObject> FindChildrenWithTag(this SceneObject parent, string tag, List<SceneObject>? list = null) =>
+        Collect(parent, static (candidate, tag) => candidate.Tag == tag, tag, list);
 
     private static IEnumerable<SceneObject> EnumerateActiveChildren(SceneObject parent)
     {

@@ -6,6 +6,6 @@ namespace CV.Engine;
 public static class HierarchyUtility
 {
     /// <summary>The names from the top of the hierarchy down to the object, with "/" between them.</summary>
-    public static string ScenePath(this Transform transform_) =>
-        transform_.Parent is { } parent ? $"{parent.ScenePath()}/{transform_.Name}" : transform_.Name;
+    public static string ScenePath(this Transform transform) =>
+        transform.Parent is { } parent ? $"{parent.ScenePath()}/{transform.Name}" : transform.Name;
 }

@@ -9,50 +9,50 @@ namespace CV.Praxel;
 /// <remarks>Tweens of materials, by the names of their values where there is one.</remarks>
 public static partial class UIHelperExtensions
 {
-    public static Tween DOColorSafe(this Material? target_, Colour endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Material", caller_) ? Tween.To(target_, Properties.MaterialColour, endValue_, duration_) : default;
+    public static Tween DOColorSafe(this Material? target, Colour endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Material", caller) ? Tween.To(target, Properties.MaterialColour, endValue, duration) : default;
 
     public static Tween DOColorSafe(
-        this Material? target_, Colour endValue_, string property_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Material", caller_)
-            ? Tween.To(target_, Properties.MaterialValue(property_), endValue_.ToVector4(), duration_)
+        this Material? target, Colour endValue, string property, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Material", caller)
+            ? Tween.To(target, Properties.MaterialValue(property), endValue.ToVector4(), duration)
             : default;
 
-    public static Tween DOFadeSafe(this Material? target_, float endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Material", caller_) ? Tween.To(target_, Properties.MaterialColour.Alpha, endValue_, duration_) : default;
+    public static Tween DOFadeSafe(this Material? target, float endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Material", caller) ? Tween.To(target, Properties.MaterialColour.Alpha, endValue, duration) : default;
 
     public static Tween DOFadeSafe(
-        this Material? target_, float endValue_, string property_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Material", caller_) ? Tween.To(target_, Properties.MaterialValue(property_).Alpha, endValue_, duration_) : default;
+        this Material? target, float endValue, string property, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Material", caller) ? Tween.To(target, Properties.MaterialValue(property).Alpha, endValue, duration) : default;
 
-    public static Tween DOBlendableColorSafe(this Material? target_, Colour endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Material", caller_) ? Tween.Blend(target_, Properties.MaterialColour, endValue_, duration_) : default;
+    public static Tween DOBlendableColorSafe(this Material? target, Colour endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Material", caller) ? Tween.Blend(target, Properties.MaterialColour, endValue, duration) : default;
 
     public static Tween DOBlendableColorSafe(
-        this Material? target_, Colour endValue_, string property_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Material", caller_)
-            ? Tween.Blend(target_, Properties.MaterialValue(property_), endValue_.ToVector4(), duration_)
+        this Material? target, Colour endValue, string property, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Material", caller)
+            ? Tween.Blend(target, Properties.MaterialValue(property), endValue.ToVector4(), duration)
             : default;
 
     public static Tween DOFloatSafe(
-        this Material? target_, float endValue_, string property_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Material", caller_) ? Tween.To(target_, Properties.MaterialValue(property_).X, endValue_, duration_) : default;
+        this Material? target, float endValue, string property, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Material", caller) ? Tween.To(target, Properties.MaterialValue(property).X, endValue, duration) : default;
 
-    public static Tween DOOffsetSafe(this Material? target_, Vector2 endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Material", caller_) ? Tween.To(target_, Properties.MaterialTextureOffset, endValue_, duration_) : default;
+    public static Tween DOOffsetSafe(this Material? target, Vector2 endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Material", caller) ? Tween.To(target, Properties.MaterialTextureOffset, endValue, duration) : default;
 
     public static Tween DOOffsetSafe(
-        this Material? target_, Vector2 endValue_, string property_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Material", caller_) ? Tween.To(target_, Properties.MaterialOffset(property_), endValue_, duration_) : default;
+        this Material? target, Vector2 endValue, string property, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Material", caller) ? Tween.To(target, Properties.MaterialOffset(property), endValue, duration) : default;
 
-    public static Tween DOTilingSafe(this Material? target_, Vector2 endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Material", caller_) ? Tween.To(target_, Properties.MaterialTextureScale, endValue_, duration_) : default;
+    public static Tween DOTilingSafe(this Material? target, Vector2 endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Material", caller) ? Tween.To(target, Properties.MaterialTextureScale, endValue, duration) : default;
 
     public static Tween DOTilingSafe(
-        this Material? target_, Vector2 endValue_, string property_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Material", caller_) ? Tween.To(target_, Properties.MaterialScale(property_), endValue_, duration_) : default;
+        this Material? target, Vector2 endValue, string property, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Material", caller) ? Tween.To(target, Properties.MaterialScale(property), endValue, duration) : default;
 
     public static Tween DOVectorSafe(
-        this Material? target_, Vector4 endValue_, string property_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Material", caller_) ? Tween.To(target_, Properties.MaterialValue(property_), endValue_, duration_) : default;
+        this Material? target, Vector4 endValue, string property, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Material", caller) ? Tween.To(target, Properties.MaterialValue(property), endValue, duration) : default;
 }

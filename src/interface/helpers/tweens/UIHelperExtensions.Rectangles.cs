@@ -9,99 +9,99 @@ namespace CV.Praxel;
 public static partial class UIHelperExtensions
 {
     public static Tween DOAnchorPosSafe(
-        this RectTransform? target_, Vector2 endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_)
-            ? Tween.To(target_, Properties.AnchoredPosition, endValue_, duration_, snapping_)
+        this RectTransform? target, Vector2 endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller)
+            ? Tween.To(target, Properties.AnchoredPosition, endValue, duration, snapping)
             : default;
 
     public static Tween DOAnchorPosSafe(
-        this RectTransform? target_, float x_, float y_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_)
-            ? Tween.To(target_, Properties.AnchoredPosition, new(x_, y_), duration_, snapping_)
+        this RectTransform? target, float x, float y, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller)
+            ? Tween.To(target, Properties.AnchoredPosition, new(x, y), duration, snapping)
             : default;
 
     public static Tween DOAnchorPosXSafe(
-        this RectTransform? target_, float endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_)
-            ? Tween.To(target_, Properties.AnchoredPosition.X, endValue_, duration_, snapping_)
+        this RectTransform? target, float endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller)
+            ? Tween.To(target, Properties.AnchoredPosition.X, endValue, duration, snapping)
             : default;
 
     public static Tween DOAnchorPosYSafe(
-        this RectTransform? target_, float endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_)
-            ? Tween.To(target_, Properties.AnchoredPosition.Y, endValue_, duration_, snapping_)
+        this RectTransform? target, float endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller)
+            ? Tween.To(target, Properties.AnchoredPosition.Y, endValue, duration, snapping)
             : default;
 
     public static Tween DOAnchorPos3DSafe(
-        this RectTransform? target_, Vector3 endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_)
-            ? Tween.To(target_, Properties.AnchoredPosition3D, endValue_, duration_, snapping_)
+        this RectTransform? target, Vector3 endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller)
+            ? Tween.To(target, Properties.AnchoredPosition3D, endValue, duration, snapping)
             : default;
 
     public static Tween DOAnchorPos3DXSafe(
-        this RectTransform? target_, float endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_)
-            ? Tween.To(target_, Properties.AnchoredPosition3D.X, endValue_, duration_, snapping_)
+        this RectTransform? target, float endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller)
+            ? Tween.To(target, Properties.AnchoredPosition3D.X, endValue, duration, snapping)
             : default;
 
     public static Tween DOAnchorPos3DYSafe(
-        this RectTransform? target_, float endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_)
-            ? Tween.To(target_, Properties.AnchoredPosition3D.Y, endValue_, duration_, snapping_)
+        this RectTransform? target, float endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller)
+            ? Tween.To(target, Properties.AnchoredPosition3D.Y, endValue, duration, snapping)
             : default;
 
     public static Tween DOAnchorPos3DZSafe(
-        this RectTransform? target_, float endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_)
-            ? Tween.To(target_, Properties.AnchoredPosition3D.Z, endValue_, duration_, snapping_)
+        this RectTransform? target, float endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller)
+            ? Tween.To(target, Properties.AnchoredPosition3D.Z, endValue, duration, snapping)
             : default;
 
     public static Tween DOAnchorMaxSafe(
-        this RectTransform? target_, Vector2 endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_) ? Tween.To(target_, Properties.AnchorMax, endValue_, duration_, snapping_) : default;
+        this RectTransform? target, Vector2 endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller) ? Tween.To(target, Properties.AnchorMax, endValue, duration, snapping) : default;
 
     public static Tween DOAnchorMinSafe(
-        this RectTransform? target_, Vector2 endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_) ? Tween.To(target_, Properties.AnchorMin, endValue_, duration_, snapping_) : default;
+        this RectTransform? target, Vector2 endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller) ? Tween.To(target, Properties.AnchorMin, endValue, duration, snapping) : default;
 
-    public static Tween DOPivotSafe(this RectTransform? target_, Vector2 endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_) ? Tween.To(target_, Properties.Pivot, endValue_, duration_) : default;
+    public static Tween DOPivotSafe(this RectTransform? target, Vector2 endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller) ? Tween.To(target, Properties.Pivot, endValue, duration) : default;
 
-    public static Tween DOPivotXSafe(this RectTransform? target_, float endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_) ? Tween.To(target_, Properties.Pivot.X, endValue_, duration_) : default;
+    public static Tween DOPivotXSafe(this RectTransform? target, float endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller) ? Tween.To(target, Properties.Pivot.X, endValue, duration) : default;
 
-    public static Tween DOPivotYSafe(this RectTransform? target_, float endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_) ? Tween.To(target_, Properties.Pivot.Y, endValue_, duration_) : default;
+    public static Tween DOPivotYSafe(this RectTransform? target, float endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller) ? Tween.To(target, Properties.Pivot.Y, endValue, duration) : default;
 
     public static Tween DOSizeDeltaSafe(
-        this RectTransform? target_, Vector2 endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_) ? Tween.To(target_, Properties.SizeDelta, endValue_, duration_, snapping_) : default;
+        this RectTransform? target, Vector2 endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller) ? Tween.To(target, Properties.SizeDelta, endValue, duration, snapping) : default;
 
     public static Tween DOPunchAnchorPosSafe(
-        this RectTransform? target_, Vector2 punch_, float duration_, int vibrato_ = 10, float elasticity_ = 1,
-        bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_)
-            ? Tween.Punch(target_, Properties.AnchoredPosition, punch_, duration_, vibrato_, elasticity_, snapping_)
+        this RectTransform? target, Vector2 punch, float duration, int vibrato = 10, float elasticity = 1,
+        bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller)
+            ? Tween.Punch(target, Properties.AnchoredPosition, punch, duration, vibrato, elasticity, snapping)
             : default;
 
     public static Tween DOShakeAnchorPosSafe(
-        this RectTransform? target_, float duration_, float strength_ = 100, int vibrato_ = 10, float randomness_ = 90,
-        bool snapping_ = false, bool fadeOut_ = true, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_)
-            ? Tween.Shake(target_, Properties.AnchoredPosition, duration_, new Vector2(strength_), vibrato_, randomness_, snapping_, fadeOut_)
+        this RectTransform? target, float duration, float strength = 100, int vibrato = 10, float randomness = 90,
+        bool snapping = false, bool fadeOut = true, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller)
+            ? Tween.Shake(target, Properties.AnchoredPosition, duration, new Vector2(strength), vibrato, randomness, snapping, fadeOut)
             : default;
 
     public static Tween DOShakeAnchorPosSafe(
-        this RectTransform? target_, float duration_, Vector2 strength_, int vibrato_ = 10, float randomness_ = 90,
-        bool snapping_ = false, bool fadeOut_ = true, [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_)
-            ? Tween.Shake(target_, Properties.AnchoredPosition, duration_, strength_, vibrato_, randomness_, snapping_, fadeOut_)
+        this RectTransform? target, float duration, Vector2 strength, int vibrato = 10, float randomness = 90,
+        bool snapping = false, bool fadeOut = true, [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller)
+            ? Tween.Shake(target, Properties.AnchoredPosition, duration, strength, vibrato, randomness, snapping, fadeOut)
             : default;
 
     public static Tween DOJumpAnchorPosSafe(
-        this RectTransform? target_, Vector2 endValue_, float jumpPower_, int numJumps_, float duration_, bool snapping_ = false,
-        [Caller] string caller_ = "") =>
-        IsLive(target_, "RectTransform", caller_)
-            ? Tween.Jump(target_, Properties.AnchoredPosition, endValue_, jumpPower_, numJumps_, duration_, snapping_)
+        this RectTransform? target, Vector2 endValue, float jumpPower, int numJumps, float duration, bool snapping = false,
+        [Caller] string caller = "") =>
+        IsLive(target, "RectTransform", caller)
+            ? Tween.Jump(target, Properties.AnchoredPosition, endValue, jumpPower, numJumps, duration, snapping)
             : default;
 }

@@ -9,196 +9,196 @@ namespace CV.Praxel;
 public static partial class UIHelperExtensions
 {
     public static Tween DOMoveSafe(
-        this Transform? target_, Vector3 endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.Position, endValue_, duration_, snapping_) : default;
+        this Transform? target, Vector3 endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.Position, endValue, duration, snapping) : default;
 
     public static Tween DOMoveXSafe(
-        this Transform? target_, float endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.Position.X, endValue_, duration_, snapping_) : default;
+        this Transform? target, float endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.Position.X, endValue, duration, snapping) : default;
 
     public static Tween DOMoveYSafe(
-        this Transform? target_, float endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.Position.Y, endValue_, duration_, snapping_) : default;
+        this Transform? target, float endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.Position.Y, endValue, duration, snapping) : default;
 
     public static Tween DOMoveZSafe(
-        this Transform? target_, float endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.Position.Z, endValue_, duration_, snapping_) : default;
+        this Transform? target, float endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.Position.Z, endValue, duration, snapping) : default;
 
     public static Tween DOLocalMoveSafe(
-        this Transform? target_, Vector3 endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.LocalPosition, endValue_, duration_, snapping_) : default;
+        this Transform? target, Vector3 endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.LocalPosition, endValue, duration, snapping) : default;
 
     public static Tween DOLocalMoveXSafe(
-        this Transform? target_, float endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.LocalPosition.X, endValue_, duration_, snapping_) : default;
+        this Transform? target, float endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.LocalPosition.X, endValue, duration, snapping) : default;
 
     public static Tween DOLocalMoveYSafe(
-        this Transform? target_, float endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.LocalPosition.Y, endValue_, duration_, snapping_) : default;
+        this Transform? target, float endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.LocalPosition.Y, endValue, duration, snapping) : default;
 
     public static Tween DOLocalMoveZSafe(
-        this Transform? target_, float endValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.LocalPosition.Z, endValue_, duration_, snapping_) : default;
+        this Transform? target, float endValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.LocalPosition.Z, endValue, duration, snapping) : default;
 
     public static Tween DORotateSafe(
-        this Transform? target_, Vector3 endValue_, float duration_, TurnMode mode_ = TurnMode.ShortWay, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.Turn(target_, Properties.Rotation, endValue_, duration_, mode_) : default;
+        this Transform? target, Vector3 endValue, float duration, TurnMode mode = TurnMode.ShortWay, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.Turn(target, Properties.Rotation, endValue, duration, mode) : default;
 
     public static Tween DOLocalRotateSafe(
-        this Transform? target_, Vector3 endValue_, float duration_, TurnMode mode_ = TurnMode.ShortWay, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.Turn(target_, Properties.LocalRotation, endValue_, duration_, mode_) : default;
+        this Transform? target, Vector3 endValue, float duration, TurnMode mode = TurnMode.ShortWay, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.Turn(target, Properties.LocalRotation, endValue, duration, mode) : default;
 
     public static Tween DORotateQuaternionSafe(
-        this Transform? target_, Quaternion endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.Rotation, endValue_, duration_) : default;
+        this Transform? target, Quaternion endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.Rotation, endValue, duration) : default;
 
     public static Tween DOLocalRotateQuaternionSafe(
-        this Transform? target_, Quaternion endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.LocalRotation, endValue_, duration_) : default;
+        this Transform? target, Quaternion endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.LocalRotation, endValue, duration) : default;
 
-    public static Tween DOScaleSafe(this Transform? target_, Vector3 endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.LocalScale, endValue_, duration_) : default;
+    public static Tween DOScaleSafe(this Transform? target, Vector3 endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.LocalScale, endValue, duration) : default;
 
-    public static Tween DOScaleSafe(this Transform? target_, float endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.LocalScale, new Vector3(endValue_), duration_) : default;
+    public static Tween DOScaleSafe(this Transform? target, float endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.LocalScale, new Vector3(endValue), duration) : default;
 
-    public static Tween DOScaleXSafe(this Transform? target_, float endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.LocalScale.X, endValue_, duration_) : default;
+    public static Tween DOScaleXSafe(this Transform? target, float endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.LocalScale.X, endValue, duration) : default;
 
-    public static Tween DOScaleYSafe(this Transform? target_, float endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.LocalScale.Y, endValue_, duration_) : default;
+    public static Tween DOScaleYSafe(this Transform? target, float endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.LocalScale.Y, endValue, duration) : default;
 
-    public static Tween DOScaleZSafe(this Transform? target_, float endValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.To(target_, Properties.LocalScale.Z, endValue_, duration_) : default;
+    public static Tween DOScaleZSafe(this Transform? target, float endValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.To(target, Properties.LocalScale.Z, endValue, duration) : default;
 
     public static Tween DOLookAtSafe(
-        this Transform? target_, Vector3 towards_, float duration_, TurnAxis axisConstraint_ = TurnAxis.Any, Vector3? up_ = null,
-        [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.LookAt(target_, Properties.Rotation, Properties.Position, towards_, duration_, axisConstraint_, up_)
+        this Transform? target, Vector3 towards, float duration, TurnAxis axisConstraint = TurnAxis.Any, Vector3? up = null,
+        [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.LookAt(target, Properties.Rotation, Properties.Position, towards, duration, axisConstraint, up)
             : default;
 
     public static Tween DOPunchPositionSafe(
-        this Transform? target_, Vector3 punch_, float duration_, int vibrato_ = 10, float elasticity_ = 1, bool snapping_ = false,
-        [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Punch(target_, Properties.LocalPosition, punch_, duration_, vibrato_, elasticity_, snapping_)
+        this Transform? target, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1, bool snapping = false,
+        [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Punch(target, Properties.LocalPosition, punch, duration, vibrato, elasticity, snapping)
             : default;
 
     public static Tween DOPunchScaleSafe(
-        this Transform? target_, Vector3 punch_, float duration_, int vibrato_ = 10, float elasticity_ = 1,
-        [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Punch(target_, Properties.LocalScale, punch_, duration_, vibrato_, elasticity_)
+        this Transform? target, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1,
+        [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Punch(target, Properties.LocalScale, punch, duration, vibrato, elasticity)
             : default;
 
     public static Tween DOPunchRotationSafe(
-        this Transform? target_, Vector3 punch_, float duration_, int vibrato_ = 10, float elasticity_ = 1,
-        [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Punch(target_, Properties.LocalRotation, punch_, duration_, vibrato_, elasticity_)
+        this Transform? target, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1,
+        [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Punch(target, Properties.LocalRotation, punch, duration, vibrato, elasticity)
             : default;
 
     public static Tween DOBlendablePunchRotationSafe(
-        this Transform? target_, Vector3 punch_, float duration_, int vibrato_ = 10, float elasticity_ = 1,
-        [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Punch(target_, Properties.LocalRotation, punch_, duration_, vibrato_, elasticity_, add: true)
+        this Transform? target, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1,
+        [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Punch(target, Properties.LocalRotation, punch, duration, vibrato, elasticity, add: true)
             : default;
 
     public static Tween DOShakePositionSafe(
-        this Transform? target_, float duration_, float strength_ = 1, int vibrato_ = 10, float randomness_ = 90,
-        bool snapping_ = false, bool fadeOut_ = true, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Shake(target_, Properties.LocalPosition, duration_, new Vector3(strength_), vibrato_, randomness_, snapping_, fadeOut_)
+        this Transform? target, float duration, float strength = 1, int vibrato = 10, float randomness = 90,
+        bool snapping = false, bool fadeOut = true, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Shake(target, Properties.LocalPosition, duration, new Vector3(strength), vibrato, randomness, snapping, fadeOut)
             : default;
 
     public static Tween DOShakePositionSafe(
-        this Transform? target_, float duration_, Vector3 strength_, int vibrato_ = 10, float randomness_ = 90,
-        bool snapping_ = false, bool fadeOut_ = true, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Shake(target_, Properties.LocalPosition, duration_, strength_, vibrato_, randomness_, snapping_, fadeOut_)
+        this Transform? target, float duration, Vector3 strength, int vibrato = 10, float randomness = 90,
+        bool snapping = false, bool fadeOut = true, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Shake(target, Properties.LocalPosition, duration, strength, vibrato, randomness, snapping, fadeOut)
             : default;
 
     public static Tween DOShakeRotationSafe(
-        this Transform? target_, float duration_, float strength_ = 90, int vibrato_ = 10, float randomness_ = 90,
-        bool fadeOut_ = true, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Shake(target_, Properties.LocalRotation, duration_, new Vector3(strength_), vibrato_, randomness_, fadeOut: fadeOut_)
+        this Transform? target, float duration, float strength = 90, int vibrato = 10, float randomness = 90,
+        bool fadeOut = true, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Shake(target, Properties.LocalRotation, duration, new Vector3(strength), vibrato, randomness, fadeOut: fadeOut)
             : default;
 
     public static Tween DOShakeRotationSafe(
-        this Transform? target_, float duration_, Vector3 strength_, int vibrato_ = 10, float randomness_ = 90, bool fadeOut_ = true,
-        [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Shake(target_, Properties.LocalRotation, duration_, strength_, vibrato_, randomness_, fadeOut: fadeOut_)
+        this Transform? target, float duration, Vector3 strength, int vibrato = 10, float randomness = 90, bool fadeOut = true,
+        [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Shake(target, Properties.LocalRotation, duration, strength, vibrato, randomness, fadeOut: fadeOut)
             : default;
 
     public static Tween DOShakeScaleSafe(
-        this Transform? target_, float duration_, float strength_ = 1, int vibrato_ = 10, float randomness_ = 90,
-        bool fadeOut_ = true, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Shake(target_, Properties.LocalScale, duration_, new Vector3(strength_), vibrato_, randomness_, fadeOut: fadeOut_)
+        this Transform? target, float duration, float strength = 1, int vibrato = 10, float randomness = 90,
+        bool fadeOut = true, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Shake(target, Properties.LocalScale, duration, new Vector3(strength), vibrato, randomness, fadeOut: fadeOut)
             : default;
 
     public static Tween DOShakeScaleSafe(
-        this Transform? target_, float duration_, Vector3 strength_, int vibrato_ = 10, float randomness_ = 90, bool fadeOut_ = true,
-        [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Shake(target_, Properties.LocalScale, duration_, strength_, vibrato_, randomness_, fadeOut: fadeOut_)
+        this Transform? target, float duration, Vector3 strength, int vibrato = 10, float randomness = 90, bool fadeOut = true,
+        [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Shake(target, Properties.LocalScale, duration, strength, vibrato, randomness, fadeOut: fadeOut)
             : default;
 
     public static Tween DOJumpSafe(
-        this Transform? target_, Vector3 endValue_, float jumpPower_, int numJumps_, float duration_, bool snapping_ = false,
-        [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Jump(target_, Properties.Position, endValue_, jumpPower_, numJumps_, duration_, snapping_)
+        this Transform? target, Vector3 endValue, float jumpPower, int numJumps, float duration, bool snapping = false,
+        [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Jump(target, Properties.Position, endValue, jumpPower, numJumps, duration, snapping)
             : default;
 
     public static Tween DOLocalJumpSafe(
-        this Transform? target_, Vector3 endValue_, float jumpPower_, int numJumps_, float duration_, bool snapping_ = false,
-        [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Jump(target_, Properties.LocalPosition, endValue_, jumpPower_, numJumps_, duration_, snapping_)
+        this Transform? target, Vector3 endValue, float jumpPower, int numJumps, float duration, bool snapping = false,
+        [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Jump(target, Properties.LocalPosition, endValue, jumpPower, numJumps, duration, snapping)
             : default;
 
     public static Tween DOPathSafe(
-        this Transform? target_, Vector3[] path_, float duration_, bool isSmooth_ = false, PathMode pathMode_ = PathMode.Full,
-        [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Follow(target_, Properties.Position, path_, duration_, isSmooth_, pathMode_)
+        this Transform? target, Vector3[] path, float duration, bool isSmooth = false, PathMode pathMode = PathMode.Full,
+        [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Follow(target, Properties.Position, path, duration, isSmooth, pathMode)
             : default;
 
     public static Tween DOPathSafe(
-        this Transform? target_, Route path_, float duration_, PathMode pathMode_ = PathMode.Full, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.Follow(target_, Properties.Position, path_, duration_, pathMode_) : default;
+        this Transform? target, Route path, float duration, PathMode pathMode = PathMode.Full, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.Follow(target, Properties.Position, path, duration, pathMode) : default;
 
     public static Tween DOLocalPathSafe(
-        this Transform? target_, Vector3[] path_, float duration_, bool isSmooth_ = false, PathMode pathMode_ = PathMode.Full,
-        [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_)
-            ? Tween.Follow(target_, Properties.LocalPosition, path_, duration_, isSmooth_, pathMode_)
+        this Transform? target, Vector3[] path, float duration, bool isSmooth = false, PathMode pathMode = PathMode.Full,
+        [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller)
+            ? Tween.Follow(target, Properties.LocalPosition, path, duration, isSmooth, pathMode)
             : default;
 
     public static Tween DOLocalPathSafe(
-        this Transform? target_, Route path_, float duration_, PathMode pathMode_ = PathMode.Full, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.Follow(target_, Properties.LocalPosition, path_, duration_, pathMode_) : default;
+        this Transform? target, Route path, float duration, PathMode pathMode = PathMode.Full, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.Follow(target, Properties.LocalPosition, path, duration, pathMode) : default;
 
     public static Tween DOBlendableMoveBySafe(
-        this Transform? target_, Vector3 byValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.By(target_, Properties.Position, byValue_, duration_, snapping_) : default;
+        this Transform? target, Vector3 byValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.By(target, Properties.Position, byValue, duration, snapping) : default;
 
     public static Tween DOBlendableLocalMoveBySafe(
-        this Transform? target_, Vector3 byValue_, float duration_, bool snapping_ = false, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.By(target_, Properties.LocalPosition, byValue_, duration_, snapping_) : default;
+        this Transform? target, Vector3 byValue, float duration, bool snapping = false, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.By(target, Properties.LocalPosition, byValue, duration, snapping) : default;
 
-    public static Tween DOBlendableRotateBySafe(this Transform? target_, Vector3 byValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.By(target_, Properties.Rotation, byValue_, duration_) : default;
+    public static Tween DOBlendableRotateBySafe(this Transform? target, Vector3 byValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.By(target, Properties.Rotation, byValue, duration) : default;
 
     public static Tween DOBlendableLocalRotateBySafe(
-        this Transform? target_, Vector3 byValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.By(target_, Properties.LocalRotation, byValue_, duration_) : default;
+        this Transform? target, Vector3 byValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.By(target, Properties.LocalRotation, byValue, duration) : default;
 
-    public static Tween DOBlendableScaleBySafe(this Transform? target_, Vector3 byValue_, float duration_, [Caller] string caller_ = "") =>
-        IsLive(target_, "Transform", caller_) ? Tween.By(target_, Properties.LocalScale, byValue_, duration_) : default;
+    public static Tween DOBlendableScaleBySafe(this Transform? target, Vector3 byValue, float duration, [Caller] string caller = "") =>
+        IsLive(target, "Transform", caller) ? Tween.By(target, Properties.LocalScale, byValue, duration) : default;
 }

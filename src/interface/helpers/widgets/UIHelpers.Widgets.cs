@@ -10,117 +10,117 @@ namespace CV.Praxel;
 public static partial class UIHelpers
 {
     /// <summary>Replaces what the object told about itself before.</summary>
-    /// <param name="normalButtonPress_">Runs on a click that shows no tooltip.</param>
-    /// <param name="isInteractive_">None means always.</param>
-    /// <param name="oneClickShow_">Whether a click shows it, not a long press.</param>
+    /// <param name="normalButtonPress">Runs on a click that shows no tooltip.</param>
+    /// <param name="isInteractive">None means always.</param>
+    /// <param name="oneClickShow">Whether a click shows it, not a long press.</param>
     public static CVTooltip AddTooltip(
-        SceneObject object_, string? title_, string? subtitle_, Action? normalButtonPress_ = null, Func<bool>? isInteractive_ = null,
-        Tooltip.Direction directionOverride_ = Tooltip.Direction.Auto, bool oneClickShow_ = true)
+        SceneObject sceneObject, string? title, string? subtitle, Action? normalButtonPress = null, Func<bool>? isInteractive = null,
+        Tooltip.Direction directionOverride = Tooltip.Direction.Auto, bool oneClickShow = true)
     {
-        CVTooltip tooltip = object_.GetOrAddComponent<CVTooltip>();
+        CVTooltip tooltip = sceneObject.GetOrAddComponent<CVTooltip>();
         tooltip.Enabled = true;
         tooltip.Setup(new CVTooltip.SetupState
         {
-            Title = title_,
-            Subtitle = subtitle_,
-            NonToolTipClick = normalButtonPress_,
-            IsInteractive = isInteractive_,
-            DirectionOverride = directionOverride_,
-            OneClickShow = oneClickShow_,
+            Title = title,
+            Subtitle = subtitle,
+            NonToolTipClick = normalButtonPress,
+            IsInteractive = isInteractive,
+            DirectionOverride = directionOverride,
+            OneClickShow = oneClickShow,
         });
         return tooltip;
     }
 
     /// <inheritdoc cref="AddTooltip(SceneObject, string, string, Action, Func{bool}, Tooltip.Direction, bool)"/>
     public static CVTooltip AddTooltip(
-        Component component_, string? title_, string? subtitle_, Action? normalButtonPress_ = null, Func<bool>? isInteractive_ = null,
-        Tooltip.Direction directionOverride_ = Tooltip.Direction.Auto) =>
-        AddTooltip(component_.SceneObject, title_, subtitle_, normalButtonPress_, isInteractive_, directionOverride_);
+        Component component, string? title, string? subtitle, Action? normalButtonPress = null, Func<bool>? isInteractive = null,
+        Tooltip.Direction directionOverride = Tooltip.Direction.Auto) =>
+        AddTooltip(component.SceneObject, title, subtitle, normalButtonPress, isInteractive, directionOverride);
 
-    public static void SetTooltipEnabled(SceneObject? object_, bool enabled_) => GuiHelper.EnableIf(object_?.Get<CVTooltip>(), enabled_);
+    public static void SetTooltipEnabled(SceneObject? sceneObject, bool enabled) => GuiHelper.EnableIf(sceneObject?.Get<CVTooltip>(), enabled);
 
-    public static void SetTooltipEnabled(Component? component_, bool enabled_) => SetTooltipEnabled(component_?.SceneObject, enabled_);
+    public static void SetTooltipEnabled(Component? component, bool enabled) => SetTooltipEnabled(component?.SceneObject, enabled);
 
     /// <summary>Replaces what the object did before on a press.</summary>
-    /// <param name="isInteractive_">Whether a press can become a long one. None means always.</param>
+    /// <param name="isInteractive">Whether a press can become a long one. None means always.</param>
     public static CVLongPressButton AddLongPress(
-        SceneObject object_, Action? normalButtonPress_, Action? longButtonPress_, Func<bool>? isInteractive_ = null)
+        SceneObject sceneObject, Action? normalButtonPress, Action? longButtonPress, Func<bool>? isInteractive = null)
     {
-        CVLongPressButton button = object_.GetOrAddComponent<CVLongPressButton>();
+        CVLongPressButton button = sceneObject.GetOrAddComponent<CVLongPressButton>();
         button.Enabled = true;
         button.Setup(new CVLongPressButton.SetupState
         {
-            NormalPress = normalButtonPress_,
-            LongPress = longButtonPress_,
-            IsInteractive = isInteractive_,
+            NormalPress = normalButtonPress,
+            LongPress = longButtonPress,
+            IsInteractive = isInteractive,
         });
         return button;
     }
 
     /// <summary>Puts a badge with a value into a corner.</summary>
     public static PipNotificationWidget AddPipNotification(
-        Component target_, Func<object?> getValue_, int fontSize_ = 18, float xOffset_ = 0, float yOffset_ = 0,
-        PipNotificationWidget.Anchor anchor_ = PipNotificationWidget.Anchor.TopRight,
-        PipNotificationWidget.Theme theme_ = PipNotificationWidget.Theme.Orange)
+        Component target, Func<object?> getValue, int fontSize = 18, float xOffset = 0, float yOffset = 0,
+        PipNotificationWidget.Anchor anchor = PipNotificationWidget.Anchor.TopRight,
+        PipNotificationWidget.Theme theme = PipNotificationWidget.Theme.Orange)
     {
-        PipNotificationWidget pip = UIManager.Instance!.Pip!.Copy(target_.Transform);
+        PipNotificationWidget pip = UIManager.Instance!.Pip!.Copy(target.Transform);
         pip.Enabled = true;
         pip.Setup(new PipNotificationWidget.SetupState
         {
-            GetValue = getValue_,
-            FontSize = fontSize_,
-            Offset = new Vector2(xOffset_, yOffset_),
-            Anchor = anchor_,
-            Theme = theme_,
+            GetValue = getValue,
+            FontSize = fontSize,
+            Offset = new Vector2(xOffset, yOffset),
+            Anchor = anchor,
+            Theme = theme,
         });
         return pip;
     }
 
     /// <summary>Puts a badge with a value into a corner.</summary>
     public static PipNotificationWidget AddPipNotification(
-        SceneObject target_, Func<object?> getValue_, int fontSize_ = 18, float xOffset_ = 0, float yOffset_ = 0,
-        PipNotificationWidget.Anchor anchor_ = PipNotificationWidget.Anchor.TopRight,
-        PipNotificationWidget.Theme theme_ = PipNotificationWidget.Theme.Orange) =>
-        AddPipNotification(target_.Transform, getValue_, fontSize_, xOffset_, yOffset_, anchor_, theme_);
+        SceneObject target, Func<object?> getValue, int fontSize = 18, float xOffset = 0, float yOffset = 0,
+        PipNotificationWidget.Anchor anchor = PipNotificationWidget.Anchor.TopRight,
+        PipNotificationWidget.Theme theme = PipNotificationWidget.Theme.Orange) =>
+        AddPipNotification(target.Transform, getValue, fontSize, xOffset, yOffset, anchor, theme);
 
     /// <summary>
     /// Shows one widget for each item. Children of the container that hold such a widget are used again, hidden ones too; copies of the
     /// template are made when none is left. Widgets beyond the last item are hidden.
     /// </summary>
-    /// <param name="hideCallback_">Gets those widgets with their indexes, in place of hiding them.</param>
+    /// <param name="hideCallback">Gets those widgets with their indexes, in place of hiding them.</param>
     public static List<T> SetupContainer<T, TData>(
-        T prefab_, Transform container_, IEnumerable<TData>? data_, Action<T, TData>? setupCallback_, Action<int, T>? hideCallback_ = null)
+        T prefab, Transform container, IEnumerable<TData>? data, Action<T, TData>? setupCallback, Action<int, T>? hideCallback = null)
         where T : Component
     {
         var shown = new List<T>();
         int next = 0;
-        foreach (TData item in data_ ?? [])
+        foreach (TData item in data ?? [])
         {
             T? widget = null;
-            while (widget is null && next < container_.Children.Count) widget = WidgetIn(next++);
+            while (widget is null && next < container.Children.Count) widget = WidgetIn(next++);
             if (widget is null)
             {
-                widget = prefab_.Copy(container_);
-                next = container_.Children.Count;
+                widget = prefab.Copy(container);
+                next = container.Children.Count;
             }
 
             Transform child = widget.Transform;
-            while (child.Parent is { } above && above != container_) child = above;
+            while (child.Parent is { } above && above != container) child = above;
             child.LocalScale = Vector3.One;
-            setupCallback_?.Invoke(widget, item);
+            setupCallback?.Invoke(widget, item);
             shown.Add(widget);
             child.SceneObject.SetActive(true);
         }
 
-        for (; next < container_.Children.Count; next++)
+        for (; next < container.Children.Count; next++)
         {
             if (WidgetIn(next) is not { } left) continue;
-            if (hideCallback_ is not null) hideCallback_(next, left);
-            else container_.Children[next].SceneObject.SetActive(false);
+            if (hideCallback is not null) hideCallback(next, left);
+            else container.Children[next].SceneObject.SetActive(false);
         }
 
         return shown;
 
-        T? WidgetIn(int index) => container_.Children[index].SceneObject.GetBelow<T>(includeInactive: true);
+        T? WidgetIn(int index) => container.Children[index].SceneObject.GetBelow<T>(includeInactive: true);
     }
 }

@@ -37,18 +37,18 @@ public class InteractionDrag : InteractionFeature<InteractionDrag.AnimationFeatu
     /// <summary>Whether the object is over a target that refuses it, or has left a target.</summary>
     public bool OverInvalid { get; set; }
 
-    public void DragOverState(bool isMatch_, bool isInvalid_)
+    public void DragOverState(bool isMatch, bool isInvalid)
     {
-        SetAnimator(_overTarget, Boxed.Of(isMatch_));
-        SetAnimator(_overValidTarget, Boxed.Of(!isInvalid_));
-        if (InteractionHandler is { Pressed: true }) (OverValid, OverInvalid) = (isMatch_, isInvalid_);
+        SetAnimator(_overTarget, Boxed.Of(isMatch));
+        SetAnimator(_overValidTarget, Boxed.Of(!isInvalid));
+        if (InteractionHandler is { Pressed: true }) (OverValid, OverInvalid) = (isMatch, isInvalid);
     }
 
     /// <summary>While it is off, pointers reach what lies below the object.</summary>
-    public void SetCollisionState(bool state_)
+    public void SetCollisionState(bool state)
     {
-        foreach (Collider collider in _physicsColliders) collider.Enabled = state_;
-        foreach (CanvasGroup group in _canvasGroups) group.Interactable = state_;
+        foreach (Collider collider in _physicsColliders) collider.Enabled = state;
+        foreach (CanvasGroup group in _canvasGroups) group.Interactable = state;
     }
 
     protected override void WhenWoken()
@@ -130,7 +130,7 @@ public class InteractionDrag : InteractionFeature<InteractionDrag.AnimationFeatu
     {
         public string EventName = "";
 
-        public override void Invoke(InteractionHandler handler_) => handler_.PublishEvent(EventName);
+        public override void Invoke(InteractionHandler handler) => handler.PublishEvent(EventName);
     }
 
     /// <summary>Calls with the way of the drag so far.</summary>
@@ -138,6 +138,6 @@ public class InteractionDrag : InteractionFeature<InteractionDrag.AnimationFeatu
     {
         public SceneEvent<Vector2> OnEvent = new();
 
-        public override void Invoke(InteractionHandler handler_) => OnEvent.Raise(handler_.NetDelta);
+        public override void Invoke(InteractionHandler handler) => OnEvent.Raise(handler.NetDelta);
     }
 }

@@ -21,9 +21,9 @@ public class InteractionDrop : InteractionFeature<InteractionDrop.AnimationFeatu
     [Authored]
     public bool Snap { get; set; }
 
-    public void OverState(bool state_) => SetAnimator(_overState, Boxed.Of(state_));
+    public void OverState(bool state) => SetAnimator(_overState, Boxed.Of(state));
 
-    public void ValidState(bool state_) => SetAnimator(_validState, Boxed.Of(state_));
+    public void ValidState(bool state) => SetAnimator(_validState, Boxed.Of(state));
 
     /// <summary>Shows whether what is dragged could be dropped here.</summary>
     public void HintState() => SetAnimator(_hintState, Boxed.Of(
@@ -130,9 +130,9 @@ public class InteractionDrop : InteractionFeature<InteractionDrop.AnimationFeatu
         public DropPhase Phase = DropPhase.Drop;
         public string EventName = "";
 
-        public override void Invoke(InteractionHandler handler_)
+        public override void Invoke(InteractionHandler handler)
         {
-            if (InteractionHandler.ActiveDragObject is { } dragged) handler_.PublishEvent(EventName, "drag_object", dragged.SceneObject);
+            if (InteractionHandler.ActiveDragObject is { } dragged) handler.PublishEvent(EventName, "drag_object", dragged.SceneObject);
         }
     }
 
@@ -141,6 +141,6 @@ public class InteractionDrop : InteractionFeature<InteractionDrop.AnimationFeatu
         public DropPhase Phase;
         public SceneEvent OnEvent = new();
 
-        public override void Invoke(InteractionHandler handler_) => OnEvent.Raise();
+        public override void Invoke(InteractionHandler handler) => OnEvent.Raise();
     }
 }

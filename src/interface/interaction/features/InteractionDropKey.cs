@@ -17,14 +17,14 @@ public class InteractionDropKey : DataAsset
     public List<InteractionDropKey> Invalid { get; set; } = [];
 
     /// <summary>Two absent keys fit.</summary>
-    /// <param name="key_">The dragged object's key.</param>
-    /// <param name="slot_">The target's key.</param>
-    public static bool CompareMatch(InteractionDropKey? key_, InteractionDropKey? slot_) =>
-        key_ == slot_ || slot_ is not null && key_ is not null && slot_.IsMatch(key_);
+    /// <param name="key">The dragged object's key.</param>
+    /// <param name="slot">The target's key.</param>
+    public static bool CompareMatch(InteractionDropKey? key, InteractionDropKey? slot) =>
+        key == slot || slot is not null && key is not null && slot.IsMatch(key);
 
     /// <inheritdoc cref="CompareMatch"/>
-    public static bool CompareInvalid(InteractionDropKey? key_, InteractionDropKey? slot_) =>
-        key_ != slot_ && key_ is not null && slot_ is not null && slot_.IsInvalid(key_);
+    public static bool CompareInvalid(InteractionDropKey? key, InteractionDropKey? slot) =>
+        key != slot && key is not null && slot is not null && slot.IsInvalid(key);
 
     /// <summary>Gathers the keys before each answer, so that changes of the lists count at once.</summary>
     public void Init()
@@ -35,16 +35,16 @@ public class InteractionDropKey : DataAsset
         Gather(Invalid, _flatInvalid);
     }
 
-    public bool IsMatch(InteractionDropKey dropKey_)
+    public bool IsMatch(InteractionDropKey dropKey)
     {
         Init();
-        return dropKey_ == this || _flatInclude.Contains(dropKey_);
+        return dropKey == this || _flatInclude.Contains(dropKey);
     }
 
-    public bool IsInvalid(InteractionDropKey dropKey_)
+    public bool IsInvalid(InteractionDropKey dropKey)
     {
         Init();
-        return _flatInvalid.Contains(dropKey_);
+        return _flatInvalid.Contains(dropKey);
     }
 
     /// <summary>Keys may include each other in circles. None says anything about itself.</summary>

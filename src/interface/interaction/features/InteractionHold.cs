@@ -43,13 +43,13 @@ public class InteractionHold : InteractionFeature<InteractionHold.AnimationFeatu
     {
         public string EventName = "";
 
-        public override void Invoke(InteractionHandler handler_) => handler_.PublishEvent(EventName, "count", handler_.Count);
+        public override void Invoke(InteractionHandler handler) => handler.PublishEvent(EventName, "count", handler.Count);
     }
 
     public class OnPair : InteractionEventBase
     {
         public SceneEvent OnEvent = new();
 
-        public override void Invoke(InteractionHandler handler_) => OnEvent.Raise();
+        public override void Invoke(InteractionHandler handler) => OnEvent.Raise();
     }
 }

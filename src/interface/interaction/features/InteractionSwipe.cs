@@ -19,7 +19,7 @@ public class InteractionSwipe : InteractionFeature<InteractionSwipe.AnimationFea
     }
 
     /// <summary>Y grows upwards. There is none for any direction.</summary>
-    public static Vector2 DirectionOf(Direction direction_) => direction_ switch
+    public static Vector2 DirectionOf(Direction direction) => direction switch
     {
         Direction.Up => new(0, 1),
         Direction.Down => new(0, -1),
@@ -62,18 +62,18 @@ public class InteractionSwipe : InteractionFeature<InteractionSwipe.AnimationFea
         [Authored(false)]
         public float AngleForgiveness;
 
-        public override void Invoke(InteractionHandler handler_)
+        public override void Invoke(InteractionHandler handler)
         {
-            Vector2 delta = handler_.NetDelta;
+            Vector2 delta = handler.NetDelta;
             if (Direction == Direction.Any)
             {
-                handler_.PublishEvent(EventName, "direction", "Any", "delta", delta);
+                handler.PublishEvent(EventName, "direction", "Any", "delta", delta);
                 return;
             }
 
             float angle = AngleBetween(DirectionOf(Direction), delta);
             if (angle < AngleForgiveness)
-                handler_.PublishEvent(EventName, "direction", Direction.ToString(), "delta", delta, "angle_from_target", angle);
+                handler.PublishEvent(EventName, "direction", Direction.ToString(), "delta", delta, "angle_from_target", angle);
         }
 
         private static float AngleBetween(Vector2 a, Vector2 b)
@@ -88,6 +88,6 @@ public class InteractionSwipe : InteractionFeature<InteractionSwipe.AnimationFea
     {
         public SceneEvent<Vector2> OnEvent = new();
 
-        public override void Invoke(InteractionHandler handler_) => OnEvent.Raise(handler_.NetDelta);
+        public override void Invoke(InteractionHandler handler) => OnEvent.Raise(handler.NetDelta);
     }
 }

@@ -80,7 +80,7 @@ public class InteractionTap : InteractionFeature<InteractionTap.AnimationFeature
         public TouchPhases Phase = TouchPhases.Tap;
         public string EventName = "";
 
-        public override void Invoke(InteractionHandler handler_) => handler_.PublishEvent(EventName, "count", handler_.Count);
+        public override void Invoke(InteractionHandler handler) => handler.PublishEvent(EventName, "count", handler.Count);
     }
 
     public class OnPair : InteractionEventBase
@@ -88,6 +88,6 @@ public class InteractionTap : InteractionFeature<InteractionTap.AnimationFeature
         public TouchPhases Phase;
         public SceneEvent OnEvent = new();
 
-        public override void Invoke(InteractionHandler handler_) => OnEvent.Raise();
+        public override void Invoke(InteractionHandler handler) => OnEvent.Raise();
     }
 }

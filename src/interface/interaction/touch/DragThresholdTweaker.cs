@@ -9,7 +9,7 @@ public class DragThresholdTweaker : ScriptBehaviour
 {
     private const float baseDPI = 100, baseDrag = 5;
 
-    public static int ThresholdFor(float dpi_) => (int)float.Round(dpi_ / baseDPI * baseDrag);
+    public static int ThresholdFor(float dpi) => (int)float.Round(dpi / baseDPI * baseDrag);
 
     protected override void WhenWoken()
     {

@@ -30,9 +30,9 @@ public class TapFXManager : InspectableBehaviour, IEventHandler
     [Authored(false)]
     public Dictionary<TapQuality, string> TapQualityMap { get => _tapQualityMap; set => FillQualityMap(value); }
 
-    public void FillQualityMap(Dictionary<TapQuality, string>? newMap_)
+    public void FillQualityMap(Dictionary<TapQuality, string>? newMap)
     {
-        foreach ((TapQuality quality, string path) in newMap_ ?? [])
+        foreach ((TapQuality quality, string path) in newMap ?? [])
         {
             if (_tapQualityMap.TryGetValue(quality, out string? known) && known == path) continue;
             DropEffect(quality);
@@ -55,20 +55,20 @@ public class TapFXManager : InspectableBehaviour, IEventHandler
     }
 
     /// <summary>Makes an effect ready to be shown: it lies in the manager's plane, and waits.</summary>
-    public void ConfigSpawned(SceneObject spawned_)
+    public void ConfigSpawned(SceneObject spawned)
     {
-        spawned_.SetActive(false);
-        spawned_.Transform.SetParent(Transform);
-        (spawned_.Transform.LocalPosition, spawned_.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+        spawned.SetActive(false);
+        spawned.Transform.SetParent(Transform);
+        (spawned.Transform.LocalPosition, spawned.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
     }
 
-    /// <param name="pressPosition_">In pixels of the screen; by default where the first finger is, or the mouse.</param>
-    public void PlayTapClickFX(TapQuality quality_, Vector2? pressPosition_ = null)
+    /// <param name="pressPosition">In pixels of the screen; by default where the first finger is, or the mouse.</param>
+    public void PlayTapClickFX(TapQuality quality, Vector2? pressPosition = null)
     {
-        if (quality_ == TapQuality.None) return;
-        Vector2? position = pressPosition_ ?? FindPointer();
+        if (quality == TapQuality.None) return;
+        Vector2? position = pressPosition ?? FindPointer();
         if (position is null) Log.Warning("Cannot find input position for touch fx");
-        if (position is { } point && _effects.GetValueOrDefault(quality_) is { IsAlive: true } effect)
+        if (position is { } point && _effects.GetValueOrDefault(quality) is { IsAlive: true } effect)
         {
             // Switching it on again starts it anew.
             effect.SetActive(false);
@@ -80,17 +80,17 @@ public class TapFXManager : InspectableBehaviour, IEventHandler
     }
 
     /// <summary>Listens to the session's events, and to no others from then on.</summary>
-    public void SetEventDispatcher(IEventDispatcher? eventDispatcher_)
+    public void SetEventDispatcher(IEventDispatcher? eventDispatcher)
     {
-        if (_events == eventDispatcher_) return;
+        if (_events == eventDispatcher) return;
         _events?.RemoveHandler(this);
-        _events = eventDispatcher_;
+        _events = eventDispatcher;
         _events?.AddSubscriber(Event, this);
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    public void OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is not NamedEvent named || !named.Names.Contains(Event)) return;
+        if (happened is not NamedEvent named || !named.Names.Contains(Event)) return;
         PlayTapClickFX(named.ScriptGetOrDefault("quality", TapQuality.Default), named.ScriptGetOrDefault<Vector2?>("position"));
     }
 

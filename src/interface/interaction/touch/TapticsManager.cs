@@ -41,10 +41,10 @@ public static class TapticsManager
     /// <summary>The one made last.</summary>
     public static JavaObject? VibrationEffect { get; private set; }
 
-    public static void Haptic(HapticTypes type_)
+    public static void Haptic(HapticTypes type)
     {
         if (!Enabled) return;
-        switch (type_)
+        switch (type)
         {
             case HapticTypes.Selection or HapticTypes.LightImpact: AndroidVibrate(LightDuration, LightAmplitude); break;
             case HapticTypes.MediumImpact: AndroidVibrate(MediumDuration, MediumAmplitude); break;
@@ -58,26 +58,26 @@ public static class TapticsManager
     /// <summary>Lets the device vibrate, whatever the player has chosen.</summary>
     public static void Vibrate() => AndroidVibrate(MediumDuration);
 
-    public static void AndroidVibrate(long milliseconds_) => AndroidVibrator.Call("vibrate", milliseconds_);
+    public static void AndroidVibrate(long milliseconds) => AndroidVibrator.Call("vibrate", milliseconds);
 
-    public static void AndroidVibrate(long milliseconds_, int amplitude_)
+    public static void AndroidVibrate(long milliseconds, int amplitude)
     {
-        if (AndroidSDKVersion() <= PlainLevel) AndroidVibrate(milliseconds_);
-        else Play("createOneShot", milliseconds_, amplitude_);
+        if (AndroidSDKVersion() <= PlainLevel) AndroidVibrate(milliseconds);
+        else Play("createOneShot", milliseconds, amplitude);
     }
 
-    /// <param name="repeat_">Where the pattern begins again; -1 for nowhere.</param>
-    public static void AndroidVibrate(long[] pattern_, int repeat_)
+    /// <param name="repeat">Where the pattern begins again; -1 for nowhere.</param>
+    public static void AndroidVibrate(long[] pattern, int repeat)
     {
-        if (AndroidSDKVersion() <= PlainLevel) AndroidVibrator.Call("vibrate", pattern_, repeat_);
-        else Play("createWaveform", pattern_, repeat_);
+        if (AndroidSDKVersion() <= PlainLevel) AndroidVibrator.Call("vibrate", pattern, repeat);
+        else Play("createWaveform", pattern, repeat);
     }
 
     /// <inheritdoc cref="AndroidVibrate(long[], int)"/>
-    public static void AndroidVibrate(long[] pattern_, int[] amplitudes_, int repeat_)
+    public static void AndroidVibrate(long[] pattern, int[] amplitudes, int repeat)
     {
-        if (AndroidSDKVersion() <= PlainLevel) AndroidVibrate(pattern_, repeat_);
-        else Play("createWaveform", pattern_, amplitudes_, repeat_);
+        if (AndroidSDKVersion() <= PlainLevel) AndroidVibrate(pattern, repeat);
+        else Play("createWaveform", pattern, amplitudes, repeat);
     }
 
     public static void AndroidCancelVibrations() => AndroidVibrator.Call("cancel");

@@ -67,7 +67,7 @@ public class TouchHandler : ScriptBehaviour
     public float? GetTouchDuration() => GetTouch() is null ? null : Time.RealNow - mTouchTime;
 
     /// <summary>Sets the place from which the touch's way is measured from now on.</summary>
-    public void SetNewTouchStartPos(Vector2 newStartPos_) => mTouchPos = newStartPos_;
+    public void SetNewTouchStartPos(Vector2 newStartPos) => mTouchPos = newStartPos;
 
     public void CancelTouch()
     {
@@ -78,17 +78,17 @@ public class TouchHandler : ScriptBehaviour
     public void ClearTap() => mLastTapTime -= DoubleTapInterval + 1;
 
     /// <summary>Takes a touch of the collider, unless another one is followed.</summary>
-    public virtual bool HandleTouch(Camera? raycastCamera_, Touch touch_)
+    public virtual bool HandleTouch(Camera? raycastCamera, Touch touch)
     {
-        if (IsTouching() || !Contains(raycastCamera_, touch_)) return false;
-        TouchBegan(touch_);
+        if (IsTouching() || !Contains(raycastCamera, touch)) return false;
+        TouchBegan(touch);
         return true;
     }
 
     /// <summary>Whether the collider is the first thing that the camera sees there.</summary>
-    public bool Contains(Camera? raycastCamera_, Touch touch_) =>
-        raycastCamera_ is { IsAlive: true } camera && TouchCollider is { IsAlive: true, Enabled: true } collider
-        && Engine.Current.Physics.Cast(camera.ScreenRay(touch_.Position), out RayHit nearest) && nearest.Collider == collider;
+    public bool Contains(Camera? raycastCamera, Touch touch) =>
+        raycastCamera is { IsAlive: true } camera && TouchCollider is { IsAlive: true, Enabled: true } collider
+        && Engine.Current.Physics.Cast(camera.ScreenRay(touch.Position), out RayHit nearest) && nearest.Collider == collider;
 
     protected override void EachFrame()
     {
@@ -106,11 +106,11 @@ public class TouchHandler : ScriptBehaviour
         CancelTouch();
     }
 
-    protected virtual void TouchBegan(Touch touch_)
+    protected virtual void TouchBegan(Touch touch)
     {
-        (mTouchID, mTouchTime, mTouchPos, mDragPos) = (touch_.Id, Time.RealNow, touch_.Position, touch_.Position);
-        touch_.Use();
-        OnTouchBegan.Raise(touch_);
+        (mTouchID, mTouchTime, mTouchPos, mDragPos) = (touch.Id, Time.RealNow, touch.Position, touch.Position);
+        touch.Use();
+        OnTouchBegan.Raise(touch);
         mLastTapWasDouble = !mLastTapWasDouble && Time.RealNow - mLastTapTime <= DoubleTapInterval;
         if (mLastTapWasDouble) OnDoubleTap.Raise();
     }

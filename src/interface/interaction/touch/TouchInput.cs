@@ -31,14 +31,14 @@ public class TouchInput : ScriptBehaviour
 
     private static TouchTable Table => _tables.Current.Refresh();
 
-    public static bool TryGetTouch(int id_, out Touch touch_) => Table.Touches.TryGetValue(id_, out touch_);
+    public static bool TryGetTouch(int id, out Touch touch) => Table.Touches.TryGetValue(id, out touch);
 
-    public static Touch? GetTouch(int id_) => TryGetTouch(id_, out Touch touch) ? touch : null;
+    public static Touch? GetTouch(int id) => TryGetTouch(id, out Touch touch) ? touch : null;
 
     /// <summary>Whether a handler has taken it.</summary>
-    public static bool IsUsed(Touch touch_) => Table.Used.Contains(touch_.Id);
+    public static bool IsUsed(Touch touch) => Table.Used.Contains(touch.Id);
 
-    public static void Use(Touch touch_) => Table.Used.Add(touch_.Id);
+    public static void Use(Touch touch) => Table.Used.Add(touch.Id);
 
     /// <summary>Whether it was released in this frame.</summary>
     internal static bool HasEnded(int id) => Table.Ended.Contains(id);
@@ -122,7 +122,7 @@ public class TouchInput : ScriptBehaviour
 public static class TouchExtensions
 {
     /// <inheritdoc cref="TouchInput.IsUsed"/>
-    public static bool IsUsed(this Touch touch_) => TouchInput.IsUsed(touch_);
+    public static bool IsUsed(this Touch touch) => TouchInput.IsUsed(touch);
 
-    public static void Use(this Touch touch_) => TouchInput.Use(touch_);
+    public static void Use(this Touch touch) => TouchInput.Use(touch);
 }

@@ -17,9 +17,9 @@ public class UXTapHandler : ScriptBehaviour, IClickHandler
     }
 
     /// <summary>The nearest one whose collider is seen there.</summary>
-    /// <param name="camera_">By default the main camera.</param>
-    public SceneObject? ObjectAtScreenPosition(Vector2 pos_, Camera? camera_ = null) =>
-        (camera_ ?? Camera.Main) is { IsAlive: true } camera && Stage.Engine.Current.Physics.Cast(camera.ScreenRay(pos_), out RayHit nearest)
+    /// <param name="given">By default the main camera.</param>
+    public SceneObject? ObjectAtScreenPosition(Vector2 pos, Camera? given = null) =>
+        (given ?? Camera.Main) is { IsAlive: true } camera && Stage.Engine.Current.Physics.Cast(camera.ScreenRay(pos), out RayHit nearest)
             ? nearest.Collider.SceneObject
             : null;
 }

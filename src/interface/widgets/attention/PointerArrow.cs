@@ -46,46 +46,46 @@ public class PointerArrow : InspectableBehaviour
 
     public float Alpha { get => Color.A; set => ColorUtils.SetAlpha(_arrow, value); }
 
-    /// <param name="angle_">In degrees.</param>
-    public void Show(float angle_ = 0, float offset_ = 0, Action? transitionComplete_ = null)
+    /// <param name="angle">In degrees.</param>
+    public void Show(float angle = 0, float offset = 0, Action? transitionComplete = null)
     {
-        if (_root is { IsAlive: true } root) root.LocalEulerAngles = new Vector3(0, 0, angle_);
-        Vector2 place = (_offset + offset_) * _offsetNormal;
+        if (_root is { IsAlive: true } root) root.LocalEulerAngles = new Vector3(0, 0, angle);
+        Vector2 place = (_offset + offset) * _offsetNormal;
         if (_arrowBounce is { IsAlive: true } bounce) bounce.localPosition = place;
         else if (_arrow is { IsAlive: true } arrow) arrow.Transform.LocalPosition = new Vector3(place, 0);
-        DOFade(1, _fadeInDuration, _fadeInEase, transitionComplete_);
+        DOFade(1, _fadeInDuration, _fadeInEase, transitionComplete);
     }
 
     /// <summary>Points at the border of a rectangle.</summary>
-    /// <param name="anchorRect_">In shares of the screen.</param>
-    public void Show(Rect anchorRect_, float angle_ = 0, float offset_ = 0, Action? transitionComplete_ = null)
+    /// <param name="anchorRect">In shares of the screen.</param>
+    public void Show(Rect anchorRect, float angle = 0, float offset = 0, Action? transitionComplete = null)
     {
-        if (_root is { IsAlive: true } root) root.AnchorMin = root.AnchorMax = anchorRect_.Centre;
-        Transform.LocalEulerAngles = new Vector3(0, 0, angle_);
+        if (_root is { IsAlive: true } root) root.AnchorMin = root.AnchorMax = anchorRect.Centre;
+        Transform.LocalEulerAngles = new Vector3(0, 0, angle);
         Vector3 way = Transform.ToWorldDirection(new Vector3(_offsetNormal, 0));
-        Vector2 half = anchorRect_.Size / 2 * new Vector2(UIManager.ScreenWidth, UIManager.ScreenHeight);
+        Vector2 half = anchorRect.Size / 2 * new Vector2(UIManager.ScreenWidth, UIManager.ScreenHeight);
         float across = DistanceTo(half.X, way.X), up = DistanceTo(half.Y, way.Y);
-        Show(angle_, (across, up) switch { (0, _) => up, (_, 0) => across, _ => Math.Min(across, up) } + offset_, transitionComplete_);
+        Show(angle, (across, up) switch { (0, _) => up, (_, 0) => across, _ => Math.Min(across, up) } + offset, transitionComplete);
 
         // 0 where the way never gets there.
         static float DistanceTo(float border, float step) =>
             TextureUVScaler.NearZero(border) || TextureUVScaler.NearZero(step) ? 0 : MathF.Abs(border / step);
     }
 
-    public void Hide(Action? transitionComplete_ = null) => DOFade(0, _fadeOutDuration, _fadeOutEase, transitionComplete_);
+    public void Hide(Action? transitionComplete = null) => DOFade(0, _fadeOutDuration, _fadeOutEase, transitionComplete);
 
     /// <summary>Takes the place of a fade that runs, whose callback never comes then.</summary>
-    public void DOFade(float end_, float duration_, Ease ease_, Action? callback_)
+    public void DOFade(float end, float duration, Ease ease, Action? callback)
     {
         _sequence.Kill();
-        if (_arrow is not { IsAlive: true } arrow || arrow.Colour.A == end_)
+        if (_arrow is not { IsAlive: true } arrow || arrow.Colour.A == end)
         {
-            callback_?.Invoke();
+            callback?.Invoke();
             return;
         }
 
-        _sequence = Tween.Sequence().Insert(0, arrow.DOFadeSafe(end_, duration_).With(ease_));
-        if (callback_ is not null) _sequence.Insert(duration_, callback_);
+        _sequence = Tween.Sequence().Insert(0, arrow.DOFadeSafe(end, duration).With(ease));
+        if (callback is not null) _sequence.Insert(duration, callback);
     }
 
     protected override void WhenWoken() => Alpha = 0;

@@ -41,10 +41,10 @@ public class PulseImage : ScriptBehaviour
     }
 
     /// <summary>Whether the sequence changes anything.</summary>
-    public static bool IsValidSequence(SequenceInfo? info_) =>
-        info_ is { On: true, Steps: { Count: > 0 } steps }
+    public static bool IsValidSequence(SequenceInfo? info) =>
+        info is { On: true, Steps: { Count: > 0 } steps }
         && steps.All(static step => step is { Duration: >= 0 })
-        && steps.Any(step => step.NextValue != info_.InitialValue)
+        && steps.Any(step => step.NextValue != info.InitialValue)
         && steps.Any(static step => step.Duration > 0);
 
     /// <summary>Finds out what there is to move, once.</summary>
@@ -87,34 +87,34 @@ public class PulseImage : ScriptBehaviour
         _alphaSequence.Kill();
     }
 
-    /// <param name="createTween_">Makes a tween to a value, which takes some seconds.</param>
-    public Tween CreateSequence(Func<float, float, Tween> createTween_, SequenceInfo info_)
+    /// <param name="createTween">Makes a tween to a value, which takes some seconds.</param>
+    public Tween CreateSequence(Func<float, float, Tween> createTween, SequenceInfo info)
     {
-        Tween sequence = Tween.Sequence().Append(createTween_(info_.InitialValue, 0));
+        Tween sequence = Tween.Sequence().Append(createTween(info.InitialValue, 0));
         float length = 0;
-        foreach (Step step in info_.Steps)
+        foreach (Step step in info.Steps)
         {
-            sequence.Insert(length + step.Wait, createTween_(step.NextValue, step.Duration));
+            sequence.Insert(length + step.Wait, createTween(step.NextValue, step.Duration));
             length += step.Wait + step.Duration;
         }
 
-        if (info_.Loop && length < info_.TotalDuration)
+        if (info.Loop && length < info.TotalDuration)
         {
-            sequence.AppendGap(info_.TotalDuration - length);
-            length = info_.TotalDuration;
+            sequence.AppendGap(info.TotalDuration - length);
+            length = info.TotalDuration;
         }
 
-        float start = Math.Max(info_.Delay, 0);
+        float start = Math.Max(info.Delay, 0);
         if (_syncGroup is { IsAlive: true, CurrentInterval: > 0 and var passed } group)
         {
             if (group.UnitInterval > 0) start += group.UnitInterval - passed;
             else if (length > 0) start += passed % length;
         }
 
-        if (!info_.Loop) sequence.After(start);
+        if (!info.Loop) sequence.After(start);
         else if (start <= 0) sequence.Repeat();
         // A part of a sequence has to end.
-        else sequence = Tween.Sequence().Append(createTween_(info_.InitialValue, 0)).Insert(start, sequence.Repeat(int.MaxValue));
+        else sequence = Tween.Sequence().Append(createTween(info.InitialValue, 0)).Insert(start, sequence.Repeat(int.MaxValue));
         return sequence.InRealTime(!_useTimeScale);
     }
 
@@ -145,7 +145,7 @@ public class PulseImage : ScriptBehaviour
         {
         }
 
-        public SequenceInfo(float initialValue_, params List<Step> steps_) => (_initialValue, _steps) = (initialValue_, steps_);
+        public SequenceInfo(float initialValue, params List<Step> steps) => (_initialValue, _steps) = (initialValue, steps);
 
         public bool On => _on;
 
@@ -171,7 +171,7 @@ public class PulseImage : ScriptBehaviour
         {
         }
 
-        public Step(float nextValue_, float wait_, float duration_) => (_nextValue, _wait, _duration) = (nextValue_, wait_, duration_);
+        public Step(float nextValue, float wait, float duration) => (_nextValue, _wait, _duration) = (nextValue, wait, duration);
 
         public float NextValue => _nextValue;
 

@@ -63,12 +63,12 @@ public class CVButton : Button
     /// <summary>
     /// Gives the button the look of a colour. It can be used in all colours but the disabled one. A button without looks stays as it is.
     /// </summary>
-    public void SetColor(ButtonColor color_)
+    public void SetColor(ButtonColor color)
     {
         if (ColorStates.Count == 0) return;
-        Interactable = color_ != ButtonColor.Disabled;
-        CurrentColor = color_;
-        string name = color_.ToString();
+        Interactable = color != ButtonColor.Disabled;
+        CurrentColor = color;
+        string name = color.ToString();
         if (ColorStates.FirstOrDefault(state => state.ColorName == name) is not { } look) return;
         foreach ((Graphic? part, Colour colour) in (ReadOnlySpan<(Graphic?, Colour)>)
         [
@@ -85,7 +85,7 @@ public class CVButton : Button
     }
 
     /// <summary>False leaves a disabled button disabled: <see cref="SetColor"/> brings it back.</summary>
-    public void SetDisabled(bool disabled_) => SetColor(disabled_ ? ButtonColor.Disabled : CurrentColor);
+    public void SetDisabled(bool disabled) => SetColor(disabled ? ButtonColor.Disabled : CurrentColor);
 
     /// <summary>Gives each colour that has no look yet one to fill in.</summary>
     public void IntializeColors()
@@ -96,9 +96,9 @@ public class CVButton : Button
         }
     }
 
-    public void SetupPip(PipNotificationWidget.SetupState state_) => Pip?.Setup(state_);
+    public void SetupPip(PipNotificationWidget.SetupState state) => Pip?.Setup(state);
 
-    public void SetPipActive(bool active_) => Pip?.SceneObject.SetActive(active_);
+    public void SetPipActive(bool active) => Pip?.SceneObject.SetActive(active);
 
     public override void OnPointerDown(PointerData data)
     {

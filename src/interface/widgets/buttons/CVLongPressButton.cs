@@ -15,7 +15,7 @@ public class CVLongPressButton : CVWidget, IDownHandler, IUpHandler, IExitHandle
     private bool _alreadyActivated;
     private float _pressedTime;
 
-    public void Setup(SetupState state_) => _setupState = state_;
+    public void Setup(SetupState state) => _setupState = state;
 
     public void OnPointerDown(PointerData data)
     {

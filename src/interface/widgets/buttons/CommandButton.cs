@@ -45,27 +45,27 @@ public class CommandButton : CVWidget
     private bool IsLabelOfButton => Label is { } label && label == Button?.Text;
 
     /// <summary>May be called again, with something else.</summary>
-    public void Setup(SetupState setupState_)
+    public void Setup(SetupState setupState)
     {
         End();
-        (_setupState, _command, _waitingForCommand) = (setupState_, FindCommand(setupState_), false);
-        if (!string.IsNullOrEmpty(setupState_.SoundToPlay) && Button is not null) Button.SoundToPlayOnClick = setupState_.SoundToPlay;
+        (_setupState, _command, _waitingForCommand) = (setupState, FindCommand(setupState), false);
+        if (!string.IsNullOrEmpty(setupState.SoundToPlay) && Button is not null) Button.SoundToPlayOnClick = setupState.SoundToPlay;
         if (_command is null)
         {
-            ShowText(Button?.Text ?? Label, setupState_.PrefixString);
+            ShowText(Button?.Text ?? Label, setupState.PrefixString);
             return;
         }
 
         _originalTextColor ??= Label?.Colour;
-        setupState_.Context ??= ScopeOf(_command);
-        if (_command.GetCosts(setupState_.Context, Params) is [{ Resource: IBindable paying }, ..])
+        setupState.Context ??= ScopeOf(_command);
+        if (_command.GetCosts(setupState.Context, Params) is [{ Resource: IBindable paying }, ..])
         {
             _bindable = paying;
-            BindingManager.Bind(paying, FollowPurse, immediate_: false);
+            BindingManager.Bind(paying, FollowPurse, immediate: false);
         }
 
         Refresh();
-        if (setupState_.FixedRefreshInterval > 0) _timer = Dialog?.RegisterIntervalCallback(setupState_.FixedRefreshInterval, Refresh);
+        if (setupState.FixedRefreshInterval > 0) _timer = Dialog?.RegisterIntervalCallback(setupState.FixedRefreshInterval, Refresh);
     }
 
     /// <summary>Shows anew what is possible now.</summary>
@@ -171,7 +171,7 @@ public class CommandButton : CVWidget
         {
             UIHelpers.SetupContainer(
                 CostItemPrefab!, CostsPanel!.Transform, costs.Where(cost => AmountOf(cost) >= 1 && !IsHidden(cost)),
-                (item, cost) => item.Setup(cost, result, showMax_: true));
+                (item, cost) => item.Setup(cost, result, showMax: true));
         }
 
         bool showsPrice = !hasPanel && state.ShowCost && costs.Count > 0 && AmountOf(costs[0]) > 0;

@@ -23,26 +23,26 @@ public class CostItem : ScriptBehaviour
     public MeshText? Amount, NameLabel;
     public SceneObject[] Stars = [];
 
-    public void Setup(Cost.Data costData_)
+    public void Setup(Cost.Data costData)
     {
-        ShowIcon(costData_.Resource.ScriptInspect<string>("proto_value", "icon"));
-        if (Amount is { IsAlive: true } label) label.Text = $"{AmountOf(costData_): 0}";
+        ShowIcon(costData.Resource.ScriptInspect<string>("proto_value", "icon"));
+        if (Amount is { IsAlive: true } label) label.Text = $"{AmountOf(costData): 0}";
     }
 
-    public void Setup(Cost.Data costData_, ProtoSimAction.EvalResult evalResult_, bool showMax_ = false) =>
-        Setup("", costData_, evalResult_, showMax_);
+    public void Setup(Cost.Data costData, ProtoSimAction.EvalResult evalResult, bool showMax = false) =>
+        Setup("", costData, evalResult, showMax);
 
-    /// <param name="showMax_">Whether it says how much the player has, too.</param>
-    public void Setup(string? prefix_, Cost.Data costData_, ProtoSimAction.EvalResult evalResult_, bool showMax_ = false)
+    /// <param name="showMax">Whether it says how much the player has, too.</param>
+    public void Setup(string? prefix, Cost.Data costData, ProtoSimAction.EvalResult evalResult, bool showMax = false)
     {
-        var resource = costData_.Resource as BaseValue;
+        var resource = costData.Resource as BaseValue;
         ShowIcon(resource?.Param<string>("icon"));
         if (Amount is { IsAlive: true } label)
         {
-            int amount = AmountOf(costData_), held = ScriptConvert.ConvertOrDefault<int>(costData_.Resource);
-            label.Colour = held < amount ? _tooMuch : evalResult_.ActionRequirementsMet() ? _originalAmountColor : _unavailable;
+            int amount = AmountOf(costData), held = ScriptConvert.ConvertOrDefault<int>(costData.Resource);
+            label.Colour = held < amount ? _tooMuch : evalResult.ActionRequirementsMet() ? _originalAmountColor : _unavailable;
             string icon = Icon is null ? PictureOf(resource?.ProtoValue?.Name) : "";
-            label.Text = showMax_ ? $"{prefix_}{icon}{costData_.Resource} / {amount: 0}" : $"{prefix_}{icon}{amount: 0}";
+            label.Text = showMax ? $"{prefix}{icon}{costData.Resource} / {amount: 0}" : $"{prefix}{icon}{amount: 0}";
         }
 
         string title = $"{resource?.Param<LocalizedString>("friendly_name")}";

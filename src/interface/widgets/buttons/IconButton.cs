@@ -22,18 +22,18 @@ public class IconButton : ScriptBehaviour
         if (!_focused && Image is { IsAlive: true } image) image.Transform.LocalScale = new Vector3(0.7f);
     }
 
-    public void SetFocused(bool focused_)
+    public void SetFocused(bool focused)
     {
-        if (_focused == focused_) return;
-        _focused = focused_;
+        if (_focused == focused) return;
+        _focused = focused;
         if (Image is { IsAlive: true } image)
         {
             Tween.Of(image.Transform).Kill();
-            if (focused_) image.Transform.LocalScale = System.Numerics.Vector3.One;
+            if (focused) image.Transform.LocalScale = System.Numerics.Vector3.One;
             else image.Transform.DOScaleSafe(0.7f, 0.3f).With(Ease.OutQuart);
         }
 
-        if (focused_) BGFade?.Show();
+        if (focused) BGFade?.Show();
         else BGFade?.Hide();
     }
 }

@@ -78,37 +78,37 @@ public class ProtoActionButton : CVWidget, IClickHandler, IDownHandler, IUpHandl
         }
     }
 
-    public static CostViewInfo GetCostViewInfo(Cost.Data costData_)
+    public static CostViewInfo GetCostViewInfo(Cost.Data costData)
     {
-        var resource = costData_.Resource as BaseValue;
+        var resource = costData.Resource as BaseValue;
         return new CostViewInfo
         {
             Icon = resource?.Param<string>("icon"), FriendlyName = resource?.Param<LocalizedString>("friendly_name"),
-            Amount = ScriptConvert.ConvertOrDefault<int>(costData_.Amount),
+            Amount = ScriptConvert.ConvertOrDefault<int>(costData.Amount),
         };
     }
 
     /// <summary>Null for what can't be paid.</summary>
-    public static CostViewInfo? GetCostViewInfo(Cost? cost_, IScriptInspectable? context_) =>
-        cost_ is not null && context_ is not null && cost_.Evaluate(context_, null) && cost_.EvaluateCost(context_, null) is [var first, ..]
+    public static CostViewInfo? GetCostViewInfo(Cost? cost, IScriptInspectable? context) =>
+        cost is not null && context is not null && cost.Evaluate(context, null) && cost.EvaluateCost(context, null) is [var first, ..]
             ? GetCostViewInfo(first)
             : null;
 
     /// <summary>May be called again, with something else.</summary>
-    public void Setup(State? state_, DialogBase? parent_)
+    public void Setup(State? state, DialogBase? parent)
     {
-        if (parent_ is { IsAlive: true }) ParentDialog = parent_;
+        if (parent is { IsAlive: true }) ParentDialog = parent;
         else if (ParentDialog is not { IsAlive: true }) ParentDialog = Dialog;
         StopHolding();
-        _state = state_;
-        if (!GuiHelper.ActivateIf(this, state_ is not null)) return;
-        Dictionary<string, Expression>? own = state_!.ProtoCommand?.UX?.Params;
-        AllowHoldPress = Read("repeat", state_.AllowHoldPress);
-        HoldPressActionFrequency = Read("repeat_interval", state_.HoldPressActionFrequency);
-        HoldPressInitialDelay = Read("repeat_delay", state_.HoldPressInitialDelay);
+        _state = state;
+        if (!GuiHelper.ActivateIf(this, state is not null)) return;
+        Dictionary<string, Expression>? own = state!.ProtoCommand?.UX?.Params;
+        AllowHoldPress = Read("repeat", state.AllowHoldPress);
+        HoldPressActionFrequency = Read("repeat_interval", state.HoldPressActionFrequency);
+        HoldPressInitialDelay = Read("repeat_delay", state.HoldPressInitialDelay);
         Refresh();
 
-        T Read<T>(string name, T otherwise) => own.GetOrDefault(name).EvaluateAs(state_.Context, otherwise)!;
+        T Read<T>(string name, T otherwise) => own.GetOrDefault(name).EvaluateAs(state.Context, otherwise)!;
     }
 
     /// <summary>Takes the button its purpose: it looks as before, and does nothing.</summary>
@@ -193,7 +193,7 @@ public class ProtoActionButton : CVWidget, IClickHandler, IDownHandler, IUpHandl
     private void ShowCost(State state, Cost.Data cost)
     {
         if (state.BindRefreshToCostResource && cost.Resource is IBindable paying && paying != _resourceBindable)
-            BindingManager.ReassignBind(ref _resourceBindable, paying, Refresh, immediate_: false);
+            BindingManager.ReassignBind(ref _resourceBindable, paying, Refresh, immediate: false);
 
         CostViewInfo info = GetCostViewInfo(cost);
         if (!string.IsNullOrEmpty(info.Icon)) GuiHelper.SetSprite(ResourceIcon, info.Icon);
@@ -255,7 +255,7 @@ public class ProtoActionButton : CVWidget, IClickHandler, IDownHandler, IUpHandl
         }
     }
 
-    private static void DefaultPreProcess(Action action_) => action_();
+    private static void DefaultPreProcess(Action action) => action();
 
     private void Send(State state, bool isHoldAction)
     {

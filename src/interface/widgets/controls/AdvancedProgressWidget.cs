@@ -34,31 +34,31 @@ public class AdvancedProgressWidget : Image
     /// <summary>How many thresholds the value has reached.</summary>
     [Authored(false)] public int CurrentTableIndex { get; private set; }
 
-    public void Setup(SetupState? setup_)
+    public void Setup(SetupState? setup)
     {
         _updateTween.Kill();
-        _setupState = setup_;
-        if (setup_ is null) return;
-        _value = setup_.CurrentValue;
-        setup_.OnValueChange?.Invoke(_value);
+        _setupState = setup;
+        if (setup is null) return;
+        _value = setup.CurrentValue;
+        setup.OnValueChange?.Invoke(_value);
         FillAmount = GetLevelProgress(_value);
-        if (setup_.Thresholds is null) return;
+        if (setup.Thresholds is null) return;
         CurrentTableIndex = FindBand(_value);
-        setup_.OnThresholdChange?.Invoke(CurrentTableIndex);
+        setup.OnThresholdChange?.Invoke(CurrentTableIndex);
     }
 
-    public void UpdateProgress(float from_, float to_, bool animate_ = false)
+    public void UpdateProgress(float from, float to, bool animate = false)
     {
         _updateTween.Kill();
-        if (!animate_)
+        if (!animate)
         {
-            FillAmount = GetLevelProgress((int)to_);
-            _setupState?.OnValueChange?.Invoke((int)to_);
+            FillAmount = GetLevelProgress((int)to);
+            _setupState?.OnValueChange?.Invoke((int)to);
             return;
         }
 
-        float at = from_;
-        _updateTween = Tween.To(() => at, Show, to_, Length).With(Ease).WhenCompleted(() => _setupState?.OnValueReached?.Invoke((int)to_));
+        float at = from;
+        _updateTween = Tween.To(() => at, Show, to, Length).With(Ease).WhenCompleted(() => _setupState?.OnValueReached?.Invoke((int)to));
 
         void Show(float value)
         {
@@ -72,14 +72,14 @@ public class AdvancedProgressWidget : Image
     }
 
     /// <summary>The share of the level in which a value lies: 0 before the first threshold, and 1 from the last one on.</summary>
-    public float GetLevelProgress(float value_)
+    public float GetLevelProgress(float value)
     {
-        if (_setupState?.Thresholds is not { Count: > 0 } thresholds) return value_;
-        int band = FindBand((int)value_);
+        if (_setupState?.Thresholds is not { Count: > 0 } thresholds) return value;
+        int band = FindBand((int)value);
         if (band == 0) return 0;
         if (band == thresholds.Count) return 1;
         (float start, float end) = (thresholds[band - 1], thresholds[band]);
-        return Math.Clamp((value_ - start) / (end - start), 0, 1);
+        return Math.Clamp((value - start) / (end - start), 0, 1);
     }
 
     protected override void WhenDestroyed() => _updateTween.Kill();

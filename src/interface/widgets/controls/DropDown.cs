@@ -43,7 +43,7 @@ public class DropDown : ScriptBehaviour
         else OpenDropDown();
     }
 
-    public void SetButtonText(string? text_) => GuiHelper.SetLabelText(_button, text_);
+    public void SetButtonText(string? text) => GuiHelper.SetLabelText(_button, text);
 
     protected override void WhenEnabled()
     {

@@ -24,28 +24,28 @@ public class GraduatedProgressBar : InspectableBehaviour
 
     protected override ScriptMembers Members => _members;
 
-    /// <param name="spacing_">In shares of the width.</param>
-    /// <param name="largeInterval_">Each mark of this number is as high as the bar; 0 for none.</param>
-    public void SetupMarks(float spacing_, float thickness_, int largeInterval_)
+    /// <param name="spacing">In shares of the width.</param>
+    /// <param name="largeInterval">Each mark of this number is as high as the bar; 0 for none.</param>
+    public void SetupMarks(float spacing, float thickness, int largeInterval)
     {
-        (_spacing, _thickness, _largeInterval) = (spacing_, thickness_, largeInterval_);
+        (_spacing, _thickness, _largeInterval) = (spacing, thickness, largeInterval);
         _dirty = !SceneObject.IsActiveInHierarchy;
         if (_dirty || Transform is not RectTransform bar) return;
         int count = 0;
-        if (spacing_ > 0 && bar.Children is [RectTransform template, ..])
+        if (spacing > 0 && bar.Children is [RectTransform template, ..])
         {
             (float width, float height) = (bar.Size.X, bar.Size.Y);
             _prevWidth = width;
-            float step = width * spacing_;
+            float step = width * spacing;
             step *= MathF.Max(1, MathF.Ceiling(LeastDistance / step));
             for (float x = step; x < width && float.IsFinite(step); x = step * (count + 1))
             {
                 var mark = (RectTransform)(count < bar.Children.Count ? bar.Children[count] : template.SceneObject.Copy(bar).Transform);
                 mark.SceneObject.SetActive(true);
                 count++;
-                bool isLarge = largeInterval_ >= 1 && count % largeInterval_ == 0;
+                bool isLarge = largeInterval >= 1 && count % largeInterval == 0;
                 mark.AnchoredPosition = mark.AnchoredPosition with { X = x };
-                mark.SetSize(Axis.Horizontal, thickness_);
+                mark.SetSize(Axis.Horizontal, thickness);
                 mark.SetSize(Axis.Vertical, isLarge ? height : height / 2);
             }
         }

@@ -18,22 +18,22 @@ public class Pip : ScriptBehaviour
     private Func<string?>? _labelCallback;
 
     /// <summary>An empty text hides the badge.</summary>
-    public void Setup(string? label_)
+    public void Setup(string? label)
     {
-        bool isShown = !string.IsNullOrEmpty(label_);
+        bool isShown = !string.IsNullOrEmpty(label);
         _pipObject.SetGameObjectActive(isShown);
         _pipLabel.SetGameObjectActive(isShown);
-        GuiHelper.SetTextSafe(_pipLabel, label_);
+        GuiHelper.SetTextSafe(_pipLabel, label);
     }
 
-    /// <param name="activate_">Whether the badge is seen; it stays as it is without this.</param>
-    /// <param name="label_">The pip's text, if it has one.</param>
-    /// <param name="refreshRate_">In seconds; with 0 it only asks when it is told to.</param>
-    public void Setup(Func<bool>? activate_, Func<string?>? label_ = null, bool is_ui = true, float refreshRate_ = 2)
+    /// <param name="activate">Whether the badge is seen; it stays as it is without this.</param>
+    /// <param name="label">The pip's text, if it has one.</param>
+    /// <param name="refreshRate">In seconds; with 0 it only asks when it is told to.</param>
+    public void Setup(Func<bool>? activate, Func<string?>? label = null, bool is_ui = true, float refreshRate = 2)
     {
         if (is_ui) _pipObject?.SetLayer("UI", true);
-        (_activateCallback, _labelCallback, _refreshRate) = (activate_, label_, refreshRate_);
-        if (label_ is null) _pipLabel.SetGameObjectActive(false);
+        (_activateCallback, _labelCallback, _refreshRate) = (activate, label, refreshRate);
+        if (label is null) _pipLabel.SetGameObjectActive(false);
         PushUpdate();
     }
 

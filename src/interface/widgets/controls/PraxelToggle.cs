@@ -9,7 +9,7 @@ public interface IToggle
 {
     bool GetValue();
 
-    void SetValue(bool on_);
+    void SetValue(bool on);
 }
 
 /// <summary>A check box. Only clicks on it are told.</summary>
@@ -30,7 +30,7 @@ public class PraxelToggle : ScriptBehaviour, IToggle, IClickHandler
     [Authored]
     private bool _isChecked;
 
-    public virtual void OnPointerClick(PointerData data_)
+    public virtual void OnPointerClick(PointerData data)
     {
         ToggleCheckedState();
         _toggleGroup?.NotifyTogglePressed(this);
@@ -39,26 +39,26 @@ public class PraxelToggle : ScriptBehaviour, IToggle, IClickHandler
 
     public virtual bool GetValue() => _isChecked;
 
-    public virtual void SetValue(bool on_)
+    public virtual void SetValue(bool on)
     {
-        _backgroundChecked.SetGameObjectActive(on_);
-        _checkmark.SetGameObjectActive(on_);
-        _backgroundUnchecked.SetGameObjectActive(!on_);
-        _isChecked = on_;
+        _backgroundChecked.SetGameObjectActive(on);
+        _checkmark.SetGameObjectActive(on);
+        _backgroundUnchecked.SetGameObjectActive(!on);
+        _isChecked = on;
     }
 
     public void ToggleCheckedState() => SetValue(!_isChecked);
 
     /// <summary>Called after each click, besides those that came before.</summary>
-    public void SetCallback(Action<bool> callback_) => _clickedCallback.Add(_ => callback_(_isChecked));
+    public void SetCallback(Action<bool> callback) => _clickedCallback.Add(_ => callback(_isChecked));
 
-    public void SetToggleGroup(PraxelToggleGroup group_)
+    public void SetToggleGroup(PraxelToggleGroup group)
     {
-        _toggleGroup = group_;
-        group_.RegisterToggle(this);
+        _toggleGroup = group;
+        group.RegisterToggle(this);
     }
 
-    public void SetLabel(string? text_) => GuiHelper.SetTextSafe(_label, text_);
+    public void SetLabel(string? text) => GuiHelper.SetTextSafe(_label, text);
 
     /// <summary>A template can name the group.</summary>
     protected override void WhenWoken() => _toggleGroup?.RegisterToggle(this);

@@ -9,16 +9,16 @@ public class PraxelToggleGroup : ScriptBehaviour
 {
     private readonly List<IToggle> _toggleList = [];
 
-    public void RegisterToggle(IToggle toggle_) => _toggleList.Add(toggle_);
+    public void RegisterToggle(IToggle toggle) => _toggleList.Add(toggle);
 
-    public void UnregisterToggle(IToggle toggle_) => _toggleList.Remove(toggle_);
+    public void UnregisterToggle(IToggle toggle) => _toggleList.Remove(toggle);
 
     /// <summary>Switches the others off.</summary>
-    public void NotifyTogglePressed(IToggle toggle_)
+    public void NotifyTogglePressed(IToggle toggle)
     {
         foreach (IToggle other in _toggleList)
         {
-            if (other != toggle_) other.SetValue(false);
+            if (other != toggle) other.SetValue(false);
         }
     }
 

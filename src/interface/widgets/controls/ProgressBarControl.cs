@@ -17,21 +17,21 @@ public class ProgressBarControl : ScriptBehaviour
     [Authored]
     private SceneObject? _progressBarGreen, _progressBarBlue;
 
-    /// <param name="locRatio_">The id of a text with both numbers.</param>
-    /// <param name="locMax_">The id of the text for a full bar.</param>
-    /// <param name="secondBarValue_">The second part of the bar, behind the first one.</param>
-    public void SetupBar(string? locRatio_, string? locMax_, int progressValue_, int totalValue_, int secondBarValue_)
+    /// <param name="locRatio">The id of a text with both numbers.</param>
+    /// <param name="locMax">The id of the text for a full bar.</param>
+    /// <param name="secondBarValue">The second part of the bar, behind the first one.</param>
+    public void SetupBar(string? locRatio, string? locMax, int progressValue, int totalValue, int secondBarValue)
     {
-        bool isFull = progressValue_ == totalValue_, hasSecond = !isFull && totalValue_ != 0 && secondBarValue_ != 0;
-        int together = progressValue_ + secondBarValue_;
+        bool isFull = progressValue == totalValue, hasSecond = !isFull && totalValue != 0 && secondBarValue != 0;
+        int together = progressValue + secondBarValue;
         GuiHelper.SetTextSafe(
             _label,
-            isFull ? GameProtoData.LocString(locMax_)
-            : totalValue_ == 0 ? null
-            : GameProtoData.LocStringFormat(locRatio_, LocalizedString.FormatNumber(together), LocalizedString.FormatNumber(totalValue_)));
-        Fill(_progressBarGreen, isFull ? 1 : totalValue_ == 0 ? 0 : (float)progressValue_ / totalValue_);
+            isFull ? GameProtoData.LocString(locMax)
+            : totalValue == 0 ? null
+            : GameProtoData.LocStringFormat(locRatio, LocalizedString.FormatNumber(together), LocalizedString.FormatNumber(totalValue)));
+        Fill(_progressBarGreen, isFull ? 1 : totalValue == 0 ? 0 : (float)progressValue / totalValue);
         _progressBarBlue.SetGameObjectActive(hasSecond);
-        if (hasSecond) Fill(_progressBarBlue, Math.Min((float)together / totalValue_, 1));
+        if (hasSecond) Fill(_progressBarBlue, Math.Min((float)together / totalValue, 1));
     }
 
     protected override void WhenWoken() => ContentSizeLayoutElement.UpdateLayout(SceneObject, true);

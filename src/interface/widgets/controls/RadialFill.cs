@@ -54,32 +54,32 @@ public class RadialFill : ScriptBehaviour
 
     private Image? Behind => _isCurrentlyIncrementing ? FillMaskImage : UnderfillImage;
 
-    /// <param name="newValue_">From 0 to 1.</param>
-    public void AnimateRadial(float newValue_)
+    /// <param name="newValue">From 0 to 1.</param>
+    public void AnimateRadial(float newValue)
     {
         if (!_isSet) ResetRadialFill();
-        if (newValue_ == 0) _blockMainFill = false;
+        if (newValue == 0) _blockMainFill = false;
         float former = _currentValue;
-        _currentValue = newValue_;
-        if (newValue_ == former) return;
-        _isCurrentlyIncrementing = newValue_ > former;
-        AnimateRadialUnderFill(newValue_);
-        if (!_blockMainFill) AnimateRadialFill(newValue_);
+        _currentValue = newValue;
+        if (newValue == former) return;
+        _isCurrentlyIncrementing = newValue > former;
+        AnimateRadialUnderFill(newValue);
+        if (!_blockMainFill) AnimateRadialFill(newValue);
     }
 
-    public void AnimateRadialUnderFill(float newValue_)
+    public void AnimateRadialUnderFill(float newValue)
     {
         _underfillTween.Kill();
-        _underfillTween = Animate(Ahead, newValue_, UnderfillDuration * WayOf(Ahead, newValue_));
+        _underfillTween = Animate(Ahead, newValue, UnderfillDuration * WayOf(Ahead, newValue));
     }
 
-    public void AnimateRadialFill(float newValue_) => AnimateRadialFill(newValue_, FillDuration * WayOf(Behind, newValue_));
+    public void AnimateRadialFill(float newValue) => AnimateRadialFill(newValue, FillDuration * WayOf(Behind, newValue));
 
-    /// <param name="duration_">In seconds.</param>
-    public void AnimateRadialFill(float newValue_, float duration_)
+    /// <param name="duration">In seconds.</param>
+    public void AnimateRadialFill(float newValue, float duration)
     {
         _fillTween.Kill();
-        _fillTween = Animate(Behind, newValue_, duration_).WhenCompleted(() =>
+        _fillTween = Animate(Behind, newValue, duration).WhenCompleted(() =>
         {
             if (_isCurrentlyIncrementing && Behind is { FillAmount: 1 }) RadialFilled();
             else if (!_isCurrentlyIncrementing && Behind is { FillAmount: 0 }) RadialEmptied();
@@ -89,10 +89,10 @@ public class RadialFill : ScriptBehaviour
     public void FillUpMain() => AnimateRadialFill(_currentValue);
 
     /// <summary>Each part keeps its own opacity.</summary>
-    public void SetRadialColors(Colour underfill_, Colour glow_, Colour fill_)
+    public void SetRadialColors(Colour underfill, Colour glow, Colour fill)
     {
         foreach ((Image? part, Colour colour) in (ReadOnlySpan<(Image?, Colour)>)
-            [(UnderfillImage, underfill_), (FillGlowImage, glow_), (FillMaskImage, fill_), (RadialColorIndicator, fill_)])
+            [(UnderfillImage, underfill), (FillGlowImage, glow), (FillMaskImage, fill), (RadialColorIndicator, fill)])
         {
             if (part is { IsAlive: true }) part.Colour = colour with { A = part.Colour.A };
         }
@@ -105,11 +105,11 @@ public class RadialFill : ScriptBehaviour
         ResetRadialFill();
     }
 
-    public void ResetRadialFill(float value_ = 0)
+    public void ResetRadialFill(float value = 0)
     {
-        (_isSet, _isCurrentlyIncrementing, _currentValue) = (true, true, value_);
-        if (UnderfillImage is { IsAlive: true } back) back.FillAmount = value_;
-        if (FillMaskImage is { IsAlive: true } front) front.FillAmount = value_;
+        (_isSet, _isCurrentlyIncrementing, _currentValue) = (true, true, value);
+        if (UnderfillImage is { IsAlive: true } back) back.FillAmount = value;
+        if (FillMaskImage is { IsAlive: true } front) front.FillAmount = value;
     }
 
     public void RadialFilled() => HandleRadialFilled?.Invoke();

@@ -33,17 +33,17 @@ public class ContentSizeLayoutElement : ScriptBehaviour
     }
 
     /// <summary>All on the object and below it, from the inside out: each sees what those in it have set.</summary>
-    public static void UpdateLayout(SceneObject? object_)
+    public static void UpdateLayout(SceneObject? sceneObject)
     {
-        List<ContentSizeLayoutElement> elements = Find(object_);
+        List<ContentSizeLayoutElement> elements = Find(sceneObject);
         for (int i = elements.Count - 1; i >= 0; i--) elements[i].UpdateLayout(true);
     }
 
-    /// <param name="nested_">Whether they may lie in each other.</param>
-    public static void UpdateLayout(SceneObject? object_, bool nested_)
+    /// <param name="nested">Whether they may lie in each other.</param>
+    public static void UpdateLayout(SceneObject? sceneObject, bool nested)
     {
-        if (nested_) UpdateLayout(object_);
-        List<ContentSizeLayoutElement> elements = Find(object_);
+        if (nested) UpdateLayout(sceneObject);
+        List<ContentSizeLayoutElement> elements = Find(sceneObject);
         if (elements.Count > 0) Layout.Update();
         foreach (ContentSizeLayoutElement element in elements) element.UpdateLayout();
     }
@@ -70,14 +70,14 @@ public class ContentSizeLayoutElement : ScriptBehaviour
         _requiresUpdate = false;
     }
 
-    /// <param name="updateCanvases_">Whether the content gets its size first.</param>
-    /// <param name="forceUpdate_">Writes all sizes, even if none has changed.</param>
-    /// <param name="updateContentLayout_">Whether the content is laid out anew.</param>
-    public void UpdateLayout(bool updateCanvases_, bool forceUpdate_ = false, bool updateContentLayout_ = false)
+    /// <param name="updateCanvases">Whether the content gets its size first.</param>
+    /// <param name="forceUpdate">Writes all sizes, even if none has changed.</param>
+    /// <param name="updateContentLayout">Whether the content is laid out anew.</param>
+    public void UpdateLayout(bool updateCanvases, bool forceUpdate = false, bool updateContentLayout = false)
     {
-        if (updateCanvases_) Layout.Update();
-        _requiresUpdate |= forceUpdate_;
-        if (updateContentLayout_ && Content is { IsAlive: true } content) Layout.Rebuild(content);
+        if (updateCanvases) Layout.Update();
+        _requiresUpdate |= forceUpdate;
+        if (updateContentLayout && Content is { IsAlive: true } content) Layout.Rebuild(content);
         UpdateLayout();
     }
 

@@ -15,10 +15,10 @@ public class FontSizeFitter : ScriptBehaviour
     public float Ratio = 1;
 
     /// <summary>All on the object and below it.</summary>
-    public static void UpdateFontSizes(SceneObject? object_)
+    public static void UpdateFontSizes(SceneObject? sceneObject)
     {
         var fitters = new List<FontSizeFitter>();
-        object_?.GetAllBelow(fitters);
+        sceneObject?.GetAllBelow(fitters);
         if (fitters.Count > 0) Layout.Update();
         foreach (FontSizeFitter fitter in fitters) fitter.UpdateFontSize();
     }
@@ -32,10 +32,10 @@ public class FontSizeFitter : ScriptBehaviour
         label.FontSize = height * Ratio;
     }
 
-    /// <param name="updateCanvases_">Whether the rectangle gets its size first.</param>
-    public void UpdateFontSize(bool updateCanvases_)
+    /// <param name="updateCanvases">Whether the rectangle gets its size first.</param>
+    public void UpdateFontSize(bool updateCanvases)
     {
-        if (updateCanvases_) Layout.Update();
+        if (updateCanvases) Layout.Update();
         UpdateFontSize();
     }
 

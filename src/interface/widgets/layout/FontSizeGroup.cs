@@ -15,10 +15,10 @@ public class FontSizeGroup : ScriptBehaviour
     private MeshText? _sizedTextBox;
 
     /// <summary>0 where there is nothing to measure.</summary>
-    public static float GetMinFontSize(MeshText? measuringLabel_, IEnumerable<string?> texts_)
+    public static float GetMinFontSize(MeshText? measuringLabel, IEnumerable<string?> labels)
     {
-        if (measuringLabel_ is not { IsAlive: true } measuring) return 0;
-        string?[] texts = [.. texts_];
+        if (measuringLabel is not { IsAlive: true } measuring) return 0;
+        string?[] texts = [.. labels];
         if (texts.Length == 0) return measuring.FontSize;
         measuring.AutoSize = true;
         float smallest = 0;
@@ -34,28 +34,28 @@ public class FontSizeGroup : ScriptBehaviour
     }
 
     /// <summary>The size that the label is drawn with.</summary>
-    public static float GetUpdatedFontSize(MeshText? label_) => label_ is not { IsAlive: true } ? 0 : label_.AutoSize ? label_.ChosenFontSize : label_.FontSize;
+    public static float GetUpdatedFontSize(MeshText? label) => label is not { IsAlive: true } ? 0 : label.AutoSize ? label.ChosenFontSize : label.FontSize;
 
-    public float GetMinFontSize(IEnumerable<string?> texts_) => GetMinFontSize(_sizedTextBox, texts_);
+    public float GetMinFontSize(IEnumerable<string?> labels) => GetMinFontSize(_sizedTextBox, labels);
 
-    public void AddElement(MeshText? label_)
+    public void AddElement(MeshText? label)
     {
-        if (label_ is { IsAlive: true } && !_autoSizeElements.Contains(label_)) _autoSizeElements.Add(label_);
+        if (label is { IsAlive: true } && !_autoSizeElements.Contains(label)) _autoSizeElements.Add(label);
     }
 
-    public void RemoveElement(MeshText? label_)
+    public void RemoveElement(MeshText? label)
     {
-        if (label_ is not null) _autoSizeElements.Remove(label_);
+        if (label is not null) _autoSizeElements.Remove(label);
     }
 
     public void AutoSizeElements() => AutoSize(_autoSizeElements);
 
     /// <summary>Where no size is found, because all texts are empty, the labels stay as they are.</summary>
-    public void AutoSize(List<MeshText> labels_)
+    public void AutoSize(List<MeshText> labels)
     {
-        labels_.RemoveAll(static label => label is not { IsAlive: true });
-        if (labels_.Count == 0 || GetMinFontSize(labels_.Select(static label => label.Text)) is not (> 0 and var size)) return;
-        foreach (MeshText label in labels_) (label.AutoSize, label.FontSize) = (false, size);
+        labels.RemoveAll(static label => label is not { IsAlive: true });
+        if (labels.Count == 0 || GetMinFontSize(labels.Select(static label => label.Text)) is not (> 0 and var size)) return;
+        foreach (MeshText label in labels) (label.AutoSize, label.FontSize) = (false, size);
     }
 }
 

@@ -56,15 +56,15 @@ public class SubScrollView : ScrollView
 public static class ScrollViewExtensions
 {
     /// <summary>Brings a child of the content into view.</summary>
-    public static void ScrollToChild(this ScrollView rect_, RectTransform target_)
+    public static void ScrollToChild(this ScrollView rect, RectTransform target)
     {
-        if (target_.Parent is not { } content || content != rect_.Content)
+        if (target.Parent is not { } content || content != rect.Content)
         {
             Log.Warning("Tried to scroll to am item that wasn't present.");
             return;
         }
 
-        (Vector2 now, Vector2 there) = (rect_.NormalizedPosition, rect_.GetTargetNormalizedPosition(target_));
-        rect_.NormalizedPosition = new Vector2(rect_.Horizontal ? there.X : now.X, rect_.Vertical ? there.Y : now.Y);
+        (Vector2 now, Vector2 there) = (rect.NormalizedPosition, rect.GetTargetNormalizedPosition(target));
+        rect.NormalizedPosition = new Vector2(rect.Horizontal ? there.X : now.X, rect.Vertical ? there.Y : now.Y);
     }
 }

@@ -11,19 +11,19 @@ namespace CV.UI;
 /// </summary>
 public static class TextFitValidation
 {
-    public static void SetTextAndCheck(MeshText field_, string? text_)
+    public static void SetTextAndCheck(MeshText field, string? text)
     {
-        field_.Text = text_ ?? "";
-        TextContentValidation(field_);
+        field.Text = text ?? "";
+        TextContentValidation(field);
     }
 
     /// <summary>Writes a line into the log in the next frame, when the text has its place.</summary>
-    public static async void TextContentValidation(MeshText? field_)
+    public static async void TextContentValidation(MeshText? field)
     {
         try
         {
             await WaitFrame(1);
-            if (Describe(field_) is { } problem) Log.Warning(problem);
+            if (Describe(field) is { } problem) Log.Warning(problem);
         }
         catch (Exception error)
         {
@@ -31,9 +31,9 @@ public static class TextFitValidation
         }
     }
 
-    public static async Task WaitFrame(int count_)
+    public static async Task WaitFrame(int count)
     {
-        if (count_ > 0) await Frame.Count(count_);
+        if (count > 0) await Frame.Count(count);
     }
 
     internal static string? Describe(MeshText? field)

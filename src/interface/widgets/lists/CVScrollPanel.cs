@@ -86,14 +86,14 @@ public partial class CVScrollPanel : CVWidget
     public Action? ActionToPerformOnUpdateScroll { get; set; }
 
     /// <summary>Shows other data, from the beginning. The template of the first call stays.</summary>
-    /// <param name="setupCallback_">Fills a copy with an element, each time that it gets another one.</param>
-    public void Setup<TComponent, TData>(TComponent template_, IEnumerable<TData>? data_, Action<TComponent, TData>? setupCallback_) where TComponent : Component
+    /// <param name="setupCallback">Fills a copy with an element, each time that it gets another one.</param>
+    public void Setup<TComponent, TData>(TComponent pattern, IEnumerable<TData>? data, Action<TComponent, TData>? setupCallback) where TComponent : Component
     {
-        _setupObjectFunction = setupCallback_ is null ? null : (copy, element) => setupCallback_(copy.Get<TComponent>()!, (TData)element!);
-        _data = data_ as IList ?? (data_ ?? []).ToList();
+        _setupObjectFunction = setupCallback is null ? null : (copy, element) => setupCallback(copy.Get<TComponent>()!, (TData)element!);
+        _data = data as IList ?? (data ?? []).ToList();
         if (_prefab is not { IsAlive: true })
         {
-            _prefab = template_.SceneObject.Copy(ContentPanel);
+            _prefab = pattern.SceneObject.Copy(ContentPanel);
             _prefab.SetActive(true);
             if (_prefab.Transform is RectTransform shape) Layout.Rebuild(shape);
         }
@@ -110,38 +110,38 @@ public partial class CVScrollPanel : CVWidget
         Fill();
     }
 
-    public void ScrollToIndex(int index_, bool performScrollAction_)
+    public void ScrollToIndex(int index, bool performScrollAction)
     {
-        if (index_ < 0 || index_ >= _places.Length || ScrollRect is not { IsAlive: true } view) return;
+        if (index < 0 || index >= _places.Length || ScrollRect is not { IsAlive: true } view) return;
         // Twice, since items that come into view may turn out to have another size.
         for (int i = 0; i < 2; i++)
         {
-            Fill(index_);
-            (Vector2 now, Vector2 there) = (view.NormalizedPosition, view.GetTargetNormalizedPosition(_copies[index_ % _copies.Count].Place));
+            Fill(index);
+            (Vector2 now, Vector2 there) = (view.NormalizedPosition, view.GetTargetNormalizedPosition(_copies[index % _copies.Count].Place));
             view.NormalizedPosition = Horizontal ? now with { X = there.X } : now with { Y = there.Y };
-            UpdateFromScroll(performScrollAction_ && i == 0);
+            UpdateFromScroll(performScrollAction && i == 0);
         }
     }
 
-    public void ScrollToItem(object? element_, bool performScrollAction_) => ScrollToIndex(_data.IndexOf(element_), performScrollAction_);
+    public void ScrollToItem(object? element, bool performScrollAction) => ScrollToIndex(_data.IndexOf(element), performScrollAction);
 
     public void ScrollToEnd() => ScrollToIndex(_data.Count - 1, true);
 
     /// <summary>Fills the copies again, for elements that have changed.</summary>
-    /// <param name="rebuild_">True changes nothing.</param>
-    public void Refresh(bool rebuild_)
+    /// <param name="rebuild">True changes nothing.</param>
+    public void Refresh(bool rebuild)
     {
-        if (rebuild_) return;
+        if (rebuild) return;
         Forget();
         Fill();
     }
 
     /// <summary>Shows what has changed from an index on, and leaves the view where it is.</summary>
-    /// <param name="data_">None keeps the data.</param>
-    public void UpdateBelow(int index_, IList? data_)
+    /// <param name="data">None keeps the data.</param>
+    public void UpdateBelow(int index_, IList? data)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(index_, 1);
-        _data = data_ ?? _data;
+        _data = data ?? _data;
         Measure();
         Refresh(false);
     }

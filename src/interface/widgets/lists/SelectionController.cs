@@ -73,9 +73,9 @@ public class SelectionController : UIElement, IClickHandler
         if (_selected.Count > kept) _selected.RemoveRange(kept, _selected.Count - kept);
     }
 
-    public void SelectItems(IEnumerable<SceneObject?> items_)
+    public void SelectItems(IEnumerable<SceneObject?> selected)
     {
-        SceneObject?[] items = [.. items_];
+        SceneObject?[] items = [.. selected];
         switch (_selectionMode)
         {
             case SelectionModes.Modal:
@@ -94,18 +94,18 @@ public class SelectionController : UIElement, IClickHandler
         }
     }
 
-    public void AddToSelection(SceneObject? item_) => AddToSelection([item_]);
+    public void AddToSelection(SceneObject? item) => AddToSelection([item]);
 
-    public void AddToSelection(IEnumerable<SceneObject?> items_)
+    public void AddToSelection(IEnumerable<SceneObject?> items)
     {
         if (_selectionMode != SelectionModes.Modal)
         {
-            SelectItems(items_);
+            SelectItems(items);
             return;
         }
 
         int before = _selected.Count;
-        foreach (SceneObject? item in items_)
+        foreach (SceneObject? item in items)
         {
             if (_selected.Count < _maxItemsSelectable && IsChildItem(item) && !_selected.Contains(item!)) _selected.Add(item!);
         }
@@ -113,13 +113,13 @@ public class SelectionController : UIElement, IClickHandler
         if (_selected.Count > before) Tell(_selected[before..], [], isFirstAnother: before == 0);
     }
 
-    public void RemoveFromSelection(SceneObject? item_) => RemoveFromSelection([item_]);
+    public void RemoveFromSelection(SceneObject? item) => RemoveFromSelection([item]);
 
-    public void RemoveFromSelection(IEnumerable<SceneObject?> items_)
+    public void RemoveFromSelection(IEnumerable<SceneObject?> items)
     {
         var removed = new List<SceneObject>();
         bool isFirstAnother = false;
-        foreach (SceneObject? item in items_)
+        foreach (SceneObject? item in items)
         {
             if (item is null || _selected.IndexOf(item) is not (>= 0 and int at)) continue;
             isFirstAnother |= at == 0;
@@ -182,9 +182,9 @@ public class SelectionController : UIElement, IClickHandler
 }
 
 /// <summary>The objects that have been chosen, and those that aren't chosen any more.</summary>
-public class SelectionsChangedEventData(IEnumerable<SceneObject> selectedItems_, IEnumerable<SceneObject> deselectedItems_)
+public class SelectionsChangedEventData(IEnumerable<SceneObject> selectedItems, IEnumerable<SceneObject> deselectedItems)
 {
-    public IReadOnlyList<SceneObject> SelectedItems { get; } = [.. selectedItems_];
+    public IReadOnlyList<SceneObject> SelectedItems { get; } = [.. selectedItems];
 
-    public IReadOnlyList<SceneObject> DeselectedItems { get; } = [.. deselectedItems_];
+    public IReadOnlyList<SceneObject> DeselectedItems { get; } = [.. deselectedItems];
 }

@@ -49,14 +49,14 @@ public class TabGroup : ScriptBehaviour
     /// <summary>From the pages that the scene names.</summary>
     public void CreateTabs() => CreateTabs(null, _pages);
 
-    public void CreateTabs(IEnumerable<ITabGroupEntry?> entries_) => CreateTabs(null, entries_);
+    public void CreateTabs(IEnumerable<ITabGroupEntry?> entries) => CreateTabs(null, entries);
 
     /// <summary>Builds the bar anew, and shows its first tab.</summary>
-    /// <param name="include_">Without one, all are.</param>
-    public void CreateTabs(Predicate<ITabGroupEntry>? include_, IEnumerable<ITabGroupEntry?> tabEntries_)
+    /// <param name="include">Without one, all are.</param>
+    public void CreateTabs(Predicate<ITabGroupEntry>? include, IEnumerable<ITabGroupEntry?> tabEntries)
     {
         if (_tabListRect is not { } bar || _selectedTabRect is not { } selectedBar || _tabPrefab is not { } tab || _selectedTabPrefab is not { } selected) return;
-        ITabGroupEntry[] entries = [.. tabEntries_.OfType<ITabGroupEntry>().Where(entry => include_?.Invoke(entry) ?? true)];
+        ITabGroupEntry[] entries = [.. tabEntries.OfType<ITabGroupEntry>().Where(entry => include?.Invoke(entry) ?? true)];
         DestroyAllTabs(entries);
         foreach (ITabGroupEntry entry in entries)
         {
@@ -90,15 +90,15 @@ public class TabGroup : ScriptBehaviour
     public void DestroyAllTabs() => DestroyAllTabs([]);
 
     /// <summary>A chosen tab stays so while it is hidden.</summary>
-    public void SetTabsVisibleWhere(Predicate<Tab> predicate_)
+    public void SetTabsVisibleWhere(Predicate<Tab> predicate)
     {
-        foreach (Tab tab in Tabs) tab.SetVisible(predicate_(tab));
+        foreach (Tab tab in Tabs) tab.SetVisible(predicate(tab));
     }
 
     /// <summary>False where that tab is chosen already, or there is none.</summary>
-    public bool SwitchToFirstTabWhere(Predicate<Tab> predicate_)
+    public bool SwitchToFirstTabWhere(Predicate<Tab> predicate)
     {
-        if (Tabs.Find(tab => tab.Visible && predicate_(tab)) is not { } found || found == CurrentTab) return false;
+        if (Tabs.Find(tab => tab.Visible && predicate(tab)) is not { } found || found == CurrentTab) return false;
         SwitchToTab(found);
         return true;
     }
@@ -182,14 +182,14 @@ public class TabGroup : ScriptBehaviour
         Center = 2,
     }
 
-    public class Tab(SceneObject clickableTab_, SceneObject selectedTab_, ITabGroupEntry tabGroupEntry_)
+    public class Tab(SceneObject clickableTab, SceneObject selectedTab, ITabGroupEntry tabGroupEntry)
     {
-        public SceneObject ClickableTab { get; } = clickableTab_;
+        public SceneObject ClickableTab { get; } = clickableTab;
 
         /// <summary>Lies over the tab while it is chosen.</summary>
-        public SceneObject SelectedTab { get; } = selectedTab_;
+        public SceneObject SelectedTab { get; } = selectedTab;
 
-        public ITabGroupEntry TabGroupEntry { get; } = tabGroupEntry_;
+        public ITabGroupEntry TabGroupEntry { get; } = tabGroupEntry;
 
         public SceneObject? Content => TabGroupEntry.Content;
 
@@ -199,18 +199,18 @@ public class TabGroup : ScriptBehaviour
 
         internal SceneObject[] Parts => [ClickableTab, SelectedTab];
 
-        public void SetActive(bool active_)
+        public void SetActive(bool active)
         {
-            Active = active_;
-            Show(active_);
+            Active = active;
+            Show(active);
         }
 
-        public void SetVisible(bool visible_)
+        public void SetVisible(bool visible)
         {
-            Visible = visible_;
-            GuiHelper.ActivateIf(ClickableTab, visible_);
-            Show(visible_ && Active);
-            TabGroupEntry.VisibilityChanged(visible_);
+            Visible = visible;
+            GuiHelper.ActivateIf(ClickableTab, visible);
+            Show(visible && Active);
+            TabGroupEntry.VisibilityChanged(visible);
         }
 
         private void Show(bool isShown)

@@ -20,13 +20,13 @@ public interface ITabGroupEntry
 
     void OnSelected();
 
-    void VisibilityChanged(bool visible_);
+    void VisibilityChanged(bool visible);
 }
 
 /// <summary>A tab that does something when it is chosen.</summary>
-public class TabGroupEntry(string? tabLabel_, Action<TabGroupEntry>? onSelectedAction_) : ITabGroupEntry
+public class TabGroupEntry(string? tabLabel, Action<TabGroupEntry>? onSelectedAction) : ITabGroupEntry
 {
-    public virtual string? TabLabel => tabLabel_;
+    public virtual string? TabLabel => tabLabel;
 
     public virtual string? PipLabel { get; set; }
 
@@ -34,9 +34,9 @@ public class TabGroupEntry(string? tabLabel_, Action<TabGroupEntry>? onSelectedA
 
     public virtual object? ExternalData { get; set; }
 
-    public virtual void OnSelected() => onSelectedAction_?.Invoke(this);
+    public virtual void OnSelected() => onSelectedAction?.Invoke(this);
 
-    public virtual void VisibilityChanged(bool visible_)
+    public virtual void VisibilityChanged(bool visible)
     {
     }
 }
@@ -63,7 +63,7 @@ public abstract class TabPage : ScriptBehaviour, ITabGroupEntry
     {
     }
 
-    public virtual void VisibilityChanged(bool visible_)
+    public virtual void VisibilityChanged(bool visible)
     {
     }
 }

@@ -46,14 +46,14 @@ public class BillboardWidget : CVWidget, IScriptInspectable
         }
     }
 
-    public void Play(string text_, string sprite_)
+    public void Play(string text, string sprite)
     {
-        (Label, Sprite) = (text_, sprite_);
+        (Label, Sprite) = (text, sprite);
         Animate();
     }
 
-    public bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, ref _kept, key_, out result_) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key_, out result_);
+    public bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, ref _kept, key, out result) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key, out result);
 
     protected override void EachFrame() => Animate();
 

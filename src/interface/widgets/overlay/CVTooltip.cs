@@ -14,7 +14,7 @@ public class CVTooltip : CVWidget, IClickHandler, IDownHandler, IUpHandler
     private bool CanShow => TooltipManager.CanShow && !(string.IsNullOrEmpty(_setupState.Title) && string.IsNullOrEmpty(_setupState.Subtitle))
         && (_setupState.IsInteractive?.Invoke() ?? true);
 
-    public void Setup(SetupState state_) => _setupState = state_;
+    public void Setup(SetupState state) => _setupState = state;
 
     public void OnPointerClick(PointerData data)
     {

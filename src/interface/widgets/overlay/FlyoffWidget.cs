@@ -38,13 +38,13 @@ public class FlyoffWidget : CVWidget, IScriptInspectable
         Error = 2,
     }
 
-    public void Setup(SetupState setup_)
+    public void Setup(SetupState setup)
     {
         _flyoffSequence.Kill();
-        ColorUtils.SetColor(Text, setup_.Type switch { Type.Error => ErrorColor, Type.Warning => WarningColor, _ => NoticeColor });
-        GuiHelper.SetTextSafe(Text, setup_.Text);
-        Transform.LocalScale = new Vector3(setup_.ScaleFactor, setup_.ScaleFactor, 1);
-        if (setup_.Source is { IsAlive: true } source) Place(UIHelpers.ScreenRect(source.Transform).Centre, setup_.ClampToScreen);
+        ColorUtils.SetColor(Text, setup.Type switch { Type.Error => ErrorColor, Type.Warning => WarningColor, _ => NoticeColor });
+        GuiHelper.SetTextSafe(Text, setup.Text);
+        Transform.LocalScale = new Vector3(setup.ScaleFactor, setup.ScaleFactor, 1);
+        if (setup.Source is { IsAlive: true } source) Place(UIHelpers.ScreenRect(source.Transform).Centre, setup.ClampToScreen);
         float way = (Transform as RectTransform)?.AnchoredPosition.Y + 50 ?? 0;
         _flyoffSequence = Tween.Sequence().InRealTime().With(Ease)
             .Append((Transform as RectTransform).DOAnchorPosYSafe(way, 0.5f))
@@ -59,9 +59,9 @@ public class FlyoffWidget : CVWidget, IScriptInspectable
         else SceneObject.Destroy();
     }
 
-    public bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key_, out result_)
-        || ScriptInspectors.Get(SceneObject)?.ScriptTryGet(key_, out result_) == true;
+    public bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key, out result)
+        || ScriptInspectors.Get(SceneObject)?.ScriptTryGet(key, out result) == true;
 
     protected override void WhenDisabled() => _flyoffSequence.Kill();
 

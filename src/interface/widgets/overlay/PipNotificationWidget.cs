@@ -13,7 +13,7 @@ namespace CV.Praxel;
 public class PipNotificationWidget : CVWidget, IScriptInspectable
 {
     private static readonly ScriptMembers<PipNotificationWidget> _members = new ScriptMembers<PipNotificationWidget>()
-        .Settable("value", pip => pip._value, (pip, value) => pip.ShowValue(value), strict_: false);
+        .Settable("value", pip => pip._value, (pip, value) => pip.ShowValue(value), strict: false);
 
     private object?[]? _kept;
     private IScriptInspectable? _inspector;
@@ -39,54 +39,54 @@ public class PipNotificationWidget : CVWidget, IScriptInspectable
     public ThemeColors RedTheme = new(), BlueTheme = new(), OrangeTheme = new(), GreenTheme = new(), GrayTheme = new();
 
     /// <summary>An unknown name is orange.</summary>
-    public static Theme ThemeString(string? name_) =>
-        Enum.TryParse(name_, ignoreCase: true, out Theme theme) && Enum.IsDefined(theme) ? theme : Theme.Orange;
+    public static Theme ThemeString(string? name) =>
+        Enum.TryParse(name, ignoreCase: true, out Theme theme) && Enum.IsDefined(theme) ? theme : Theme.Orange;
 
     /// <summary>Counts above 99 are "99+", nothing is shown below 1, and true is a mark.</summary>
-    public static string GetValueSafe(object? value_) => value_ switch
+    public static string GetValueSafe(object? value) => value switch
     {
         int and > 99 => "99+",
         int and < 1 or false => "",
         true => "!",
-        _ => value_?.ToString() ?? "",
+        _ => value?.ToString() ?? "",
     };
 
-    public void Setup(SetupState state_)
+    public void Setup(SetupState state)
     {
         if (_currentState is { } former)
         {
             Log.Warning("Conflicting values are trying to occupy a single pip. "
-                + $"Former value: {former.GetValue?.Invoke()} New value: {state_.GetValue?.Invoke()}");
+                + $"Former value: {former.GetValue?.Invoke()} New value: {state.GetValue?.Invoke()}");
         }
 
         StopFollowing();
-        _currentState = state_;
-        if (LayoutGroup is { IsAlive: true } group) group.Alignment = GetLayoutAlignment(state_.Anchor);
+        _currentState = state;
+        if (LayoutGroup is { IsAlive: true } group) group.Alignment = GetLayoutAlignment(state.Anchor);
         if (Transform is RectTransform rectangle)
         {
             rectangle.Pivot = new Vector2(0.5f, 0.5f);
-            rectangle.SetAnchor(GetAnchorPosition(state_.Anchor));
-            rectangle.AnchoredPosition = state_.Offset;
+            rectangle.SetAnchor(GetAnchorPosition(state.Anchor));
+            rectangle.AnchoredPosition = state.Offset;
         }
 
-        ApplyTheme(state_.Theme);
-        if (state_.Binding is { } bound)
+        ApplyTheme(state.Theme);
+        if (state.Binding is { } bound)
         {
             BindingManager.Bind(bound, Refresh);
             return;
         }
 
         RefreshOnShow();
-        if (state_.RefreshInterval <= 0) return;
+        if (state.RefreshInterval <= 0) return;
         // The badge may be switched off then, so that it can't count the time itself.
-        if (Dialog is { } dialog) _timer = dialog.RegisterIntervalCallback(state_.RefreshInterval, Refresh);
-        else _ownTimer = Tween.Sequence().AppendGap(state_.RefreshInterval).Append(Refresh).Repeat().InRealTime();
+        if (Dialog is { } dialog) _timer = dialog.RegisterIntervalCallback(state.RefreshInterval, Refresh);
+        else _ownTimer = Tween.Sequence().AppendGap(state.RefreshInterval).Append(Refresh).Repeat().InRealTime();
     }
 
-    public void Setup(Func<object?> getValue_) => Setup(new SetupState { GetValue = getValue_ });
+    public void Setup(Func<object?> getValue) => Setup(new SetupState { GetValue = getValue });
 
     /// <summary>Shows what the value converts to at each refresh.</summary>
-    public void Setup<T>(IBindable value_) => Setup(new SetupState { GetValue = () => ScriptConvert.Convert<T>(value_) });
+    public void Setup<T>(IBindable value) => Setup(new SetupState { GetValue = () => ScriptConvert.Convert<T>(value) });
 
     public void Refresh()
     {
@@ -108,10 +108,10 @@ public class PipNotificationWidget : CVWidget, IScriptInspectable
         if (_shownBy is { } dialog) dialog.OnShowAction += Refresh;
     }
 
-    public static ChildAlignment GetLayoutAlignment(Anchor anchor_) =>
-        anchor_ is Anchor.TopLeft or Anchor.BottomLeft ? ChildAlignment.MiddleRight : ChildAlignment.MiddleLeft;
+    public static ChildAlignment GetLayoutAlignment(Anchor anchor) =>
+        anchor is Anchor.TopLeft or Anchor.BottomLeft ? ChildAlignment.MiddleRight : ChildAlignment.MiddleLeft;
 
-    public static AnchorPresets GetAnchorPosition(Anchor anchor_) => anchor_ switch
+    public static AnchorPresets GetAnchorPosition(Anchor anchor) => anchor switch
     {
         Anchor.TopLeft => AnchorPresets.TopLeft,
         Anchor.BottomLeft => AnchorPresets.BottomLeft,
@@ -119,7 +119,7 @@ public class PipNotificationWidget : CVWidget, IScriptInspectable
         _ => AnchorPresets.TopRight,
     };
 
-    public ThemeColors GetTheme(Theme theme_) => theme_ switch
+    public ThemeColors GetTheme(Theme theme) => theme switch
     {
         Theme.Red => RedTheme,
         Theme.Blue => BlueTheme,
@@ -128,8 +128,8 @@ public class PipNotificationWidget : CVWidget, IScriptInspectable
         _ => OrangeTheme,
     };
 
-    public bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, ref _kept, key_, out result_) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key_, out result_);
+    public bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, ref _kept, key, out result) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key, out result);
 
     protected override void WhenDestroyed()
     {

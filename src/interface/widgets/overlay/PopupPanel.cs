@@ -10,11 +10,11 @@ public class PopupPanel : CVWidget
     public MeshText? Title, Description;
     public Image? Image;
 
-    public void Setup(SetupState setup_)
+    public void Setup(SetupState setup)
     {
-        GuiHelper.SetTextSafe(Title, setup_.Title);
-        GuiHelper.SetTextSafe(Description, setup_.Description);
-        GuiHelper.SetSprite(Image, setup_.ImagePath);
+        GuiHelper.SetTextSafe(Title, setup.Title);
+        GuiHelper.SetTextSafe(Description, setup.Description);
+        GuiHelper.SetSprite(Image, setup.ImagePath);
     }
 
     public class SetupState

@@ -31,19 +31,19 @@ public class ToasterMessage : CVWidget
     /// <summary>From the beginning of a message to the end of its way out.</summary>
     public bool Animating { get; private set; }
 
-    public void Setup(SetupState setup_, Action? onComplete_)
+    public void Setup(SetupState setup, Action? onComplete)
     {
         SetOut();
         int run = _run;
-        (_setupState, Animating) = (setup_, true);
-        GuiHelper.SetTextSafe(Title, setup_.Title);
-        GuiHelper.SetTextSafe(Description, setup_.Description);
-        if (GuiHelper.ActivateIf(Image, !string.IsNullOrEmpty(setup_.Image))) GuiHelper.SetSprite(Image, setup_.Image);
+        (_setupState, Animating) = (setup, true);
+        GuiHelper.SetTextSafe(Title, setup.Title);
+        GuiHelper.SetTextSafe(Description, setup.Description);
+        if (GuiHelper.ActivateIf(Image, !string.IsNullOrEmpty(setup.Image))) GuiHelper.SetSprite(Image, setup.Image);
         if (Fader is { IsAlive: true } fader) fader.Show(() => IfCurrent(run, Stay));
         else Stay();
         foreach (Image image in ColoredImages)
         {
-            if (image is { IsAlive: true }) image.Colour = setup_.Color with { A = image.Colour.A };
+            if (image is { IsAlive: true }) image.Colour = setup.Color with { A = image.Colour.A };
         }
 
         void Stay() => _waitTask = Tween.Call(ToasterDuration, () => IfCurrent(run, Leave)).InRealTime();
@@ -56,7 +56,7 @@ public class ToasterMessage : CVWidget
         void End()
         {
             Animating = false;
-            onComplete_?.Invoke();
+            onComplete?.Invoke();
         }
     }
 
@@ -95,35 +95,35 @@ public class ToasterMessage : CVWidget
         public Colour Color { get; set; } = Colour.White;
 
         /// <summary>Without a colour the message is black.</summary>
-        public static SetupState FromScriptSetupState(ScriptSetupState state_) => new()
+        public static SetupState FromScriptSetupState(ScriptSetupState state) => new()
         {
-            Title = state_.Param<LocalizedString>("title")?.ToString(),
-            Description = state_.Param<LocalizedString>("description")?.ToString(),
-            Image = state_.Param<string>("image"),
-            Color = state_.Param("color", Colour.Clear),
-            TravelCallback = state_.Callback("travel"),
+            Title = state.Param<LocalizedString>("title")?.ToString(),
+            Description = state.Param<LocalizedString>("description")?.ToString(),
+            Image = state.Param<string>("image"),
+            Color = state.Param("color", Colour.Clear),
+            TravelCallback = state.Callback("travel"),
         };
     }
 }
 
 /// <summary>Shows messages one after another, in the one widget that there is for them.</summary>
-public class ToasterManager(Func<ToasterMessage?> widget_)
+public class ToasterManager(Func<ToasterMessage?> widget)
 {
     /// <summary>In seconds of real time, so that messages of the same moment come in their order.</summary>
     private const float Delay = 0.2f;
 
     private readonly List<ToasterMessage.SetupState> _toasters = [];
 
-    public void PushToaster(ToasterMessage.SetupState setup_)
+    public void PushToaster(ToasterMessage.SetupState setup)
     {
-        _toasters.Add(setup_);
+        _toasters.Add(setup);
         if (_toasters.Count == 1) Tween.Call(Delay, Next).InRealTime();
     }
 
     /// <summary>Does nothing while a message is seen: that calls at its end.</summary>
     public void Next()
     {
-        if (widget_() is not { IsAlive: true, Animating: false } toaster) return;
+        if (widget() is not { IsAlive: true, Animating: false } toaster) return;
         toaster.SceneObject.SetActive(_toasters.Count > 0);
         if (_toasters.Count == 0) return;
         ToasterMessage.SetupState next = _toasters[0];
@@ -134,7 +134,7 @@ public class ToasterManager(Func<ToasterMessage?> widget_)
     public void Clear()
     {
         _toasters.Clear();
-        if (widget_() is not { IsAlive: true } toaster) return;
+        if (widget() is not { IsAlive: true } toaster) return;
         toaster.SetOut();
         toaster.SceneObject.SetActive(false);
     }

@@ -51,18 +51,18 @@ public class Tooltip : CVWidget
 
     private SceneObject? Holder => Transform.Parent?.SceneObject;
 
-    /// <param name="directionOverride_">The top is where it goes when asked, if it has room there. Otherwise it lies where there is more room.</param>
-    /// <param name="isWorldSpace_">Changes nothing: the place is found on the screen in any case.</param>
+    /// <param name="directionOverride">The top is where it goes when asked, if it has room there. Otherwise it lies where there is more room.</param>
+    /// <param name="isWorldSpace">Changes nothing: the place is found on the screen in any case.</param>
     public void Show(
-        SceneObject? source_, string? title_, string? body_, Direction directionOverride_ = Direction.Auto, bool isSide_ = false,
-        bool isWorldSpace_ = false)
+        SceneObject? source, string? title, string? body, Direction directionOverride = Direction.Auto, bool isSide = false,
+        bool isWorldSpace = false)
     {
         EndHide();
-        _sourceObject = source_;
-        SetText(Title, title_, "title", "<MISSING TITLE>");
-        SetText(Body, body_, "body", "<MISSING BODY>");
-        (_directionOverride, IsSide) = (directionOverride_, isSide_);
-        if (source_ is not { IsAlive: true })
+        _sourceObject = source;
+        SetText(Title, title, "title", "<MISSING TITLE>");
+        SetText(Body, body, "body", "<MISSING BODY>");
+        (_directionOverride, IsSide) = (directionOverride, isSide);
+        if (source is not { IsAlive: true })
         {
             Holder.SetGameObjectActive(false);
             Showing = false;
@@ -80,11 +80,11 @@ public class Tooltip : CVWidget
     }
 
     /// <summary>Does nothing, and doesn't call back, where none is shown.</summary>
-    public void Hide(Action? onComplete_ = null, bool instant_ = false)
+    public void Hide(Action? onComplete = null, bool instant = false)
     {
         if (!SceneObject.IsActiveInHierarchy || !Showing) return;
-        _whenHidden += onComplete_;
-        if (instant_) EndHide(isOver: true);
+        _whenHidden += onComplete;
+        if (instant) EndHide(isOver: true);
         else if (!_isHiding)
         {
             _isHiding = true;

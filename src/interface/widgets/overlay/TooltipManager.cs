@@ -18,16 +18,16 @@ public static class TooltipManager
 
     /// <inheritdoc cref="Tooltip.Show"/>
     public static void ShowTooltip(
-        SceneObject? source_, string? title_, string? body_, Tooltip.Direction directionOverride_ = Tooltip.Direction.Auto, bool isSide_ = false,
-        bool isWorldSpace_ = false) => Widget?.Show(source_, title_, body_, directionOverride_, isSide_, isWorldSpace_);
+        SceneObject? source, string? title, string? body, Tooltip.Direction directionOverride = Tooltip.Direction.Auto, bool isSide = false,
+        bool isWorldSpace = false) => Widget?.Show(source, title, body, directionOverride, isSide, isWorldSpace);
 
     /// <inheritdoc cref="Tooltip.Hide"/>
-    public static void HideCurrentTooltip(Action? onComplete_ = null) => Widget?.Hide(onComplete_);
+    public static void HideCurrentTooltip(Action? onComplete = null) => Widget?.Hide(onComplete);
 
     /// <summary>Hides what was there before a press.</summary>
-    /// <param name="pressStartTime_">In seconds of real time.</param>
-    public static void HideCurrentTooltip(double pressStartTime_, Action? onComplete_ = null)
+    /// <param name="pressStartTime">In seconds of real time.</param>
+    public static void HideCurrentTooltip(double pressStartTime, Action? onComplete = null)
     {
-        if (Widget is { } tooltip && pressStartTime_ - tooltip.ShownAt >= Grace) tooltip.Hide(onComplete_);
+        if (Widget is { } tooltip && pressStartTime - tooltip.ShownAt >= Grace) tooltip.Hide(onComplete);
     }
 }

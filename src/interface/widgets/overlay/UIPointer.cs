@@ -40,61 +40,61 @@ public class UIPointer : CVWidget
     /// <summary>The pointers that live, also while they wait for their time.</summary>
     public static IReadOnlyList<UIPointer> All => _uiPointers.Current;
 
-    public static UIPointer Add(Transform control_, Direction direction_ = Direction.Auto) =>
-        Add(new SetupState { Control = control_, Direction = direction_ });
+    public static UIPointer Add(Transform control, Direction direction = Direction.Auto) =>
+        Add(new SetupState { Control = control, Direction = direction });
 
     /// <summary>A control has one arrow: the new one takes the place of another.</summary>
-    public static UIPointer Add(SetupState setup_)
+    public static UIPointer Add(SetupState setup)
     {
         if (KelvarUIManager.Instance is not { Pointer: { IsAlive: true } template } ui)
             throw new InvalidOperationException("Only stories that are played without the hub have pointers");
         _uiPointers.Current.RemoveAll(static pointer => !pointer.IsAlive);
-        if (_uiPointers.Current.Find(pointer => pointer.PointsInto(setup_.Control)) is { } former) Remove(former);
+        if (_uiPointers.Current.Find(pointer => pointer.PointsInto(setup.Control)) is { } former) Remove(former);
         UIPointer added = template.Copy(ui.TopOverlayCanvas?.Transform);
         _uiPointers.Current.Add(added);
-        added.Setup(setup_);
+        added.Setup(setup);
         return added;
     }
 
-    public static void Remove(UIPointer? pointer_, bool isInstant_ = false)
+    public static void Remove(UIPointer? pointer, bool isInstant = false)
     {
-        if (pointer_ is null) return;
-        _uiPointers.Current.Remove(pointer_);
-        pointer_.Remove(isInstant_);
+        if (pointer is null) return;
+        _uiPointers.Current.Remove(pointer);
+        pointer.Remove(isInstant);
     }
 
-    public static void RemoveAll(bool isInstant_ = false)
+    public static void RemoveAll(bool isInstant = false)
     {
-        foreach (UIPointer pointer in (UIPointer[])[.. _uiPointers.Current]) Remove(pointer, isInstant_);
+        foreach (UIPointer pointer in (UIPointer[])[.. _uiPointers.Current]) Remove(pointer, isInstant);
     }
 
-    public void Setup(SetupState? setup_)
+    public void Setup(SetupState? setup)
     {
-        if (setup_ is null) return;
-        _setupState = setup_;
-        if (!setup_.IsWorldSpace && setup_.Control is { IsAlive: true } control) Transform.SetParent(control, keepWorld: false);
-        (Transform.LocalPosition, Transform.LocalScale) = (setup_.Offset, Vector3.One);
-        Direction direction = setup_.Direction == Direction.Auto ? GetAutoDirection() : setup_.Direction;
+        if (setup is null) return;
+        _setupState = setup;
+        if (!setup.IsWorldSpace && setup.Control is { IsAlive: true } control) Transform.SetParent(control, keepWorld: false);
+        (Transform.LocalPosition, Transform.LocalScale) = (setup.Offset, Vector3.One);
+        Direction direction = setup.Direction == Direction.Auto ? GetAutoDirection() : setup.Direction;
         if (Transform is RectTransform own)
         {
             own.Pivot = GetPivot(direction);
             own.SetAnchor(GetAnchor(direction));
-            own.AnchoredPosition = new Vector2(setup_.Offset.X, setup_.Offset.Y);
+            own.AnchoredPosition = new Vector2(setup.Offset.X, setup.Offset.Y);
         }
 
         EnableArrow(direction);
     }
 
-    public void Remove(bool isInstant_ = false)
+    public void Remove(bool isInstant = false)
     {
         _delay.Kill();
-        if (isInstant_) SceneObject.DestroyNow();
+        if (isInstant) SceneObject.DestroyNow();
         else SceneObject.Destroy();
     }
 
-    public static Vector2 GetPivot(Direction direction_) => Find(direction_).Pivot;
+    public static Vector2 GetPivot(Direction direction) => Find(direction).Pivot;
 
-    public static AnchorPresets GetAnchor(Direction direction_) => Find(direction_).Anchor;
+    public static AnchorPresets GetAnchor(Direction direction) => Find(direction).Anchor;
 
     /// <summary>The corner that looks to the middle of the screen.</summary>
     public Direction GetAutoDirection()
@@ -178,14 +178,14 @@ public class UIPointer : CVWidget
         /// <summary>In seconds of real time.</summary>
         public float Delay { get; set; }
 
-        public static SetupState FromScriptSetupState(ScriptSetupState state_) => new()
+        public static SetupState FromScriptSetupState(ScriptSetupState state) => new()
         {
-            Direction = state_.Param("direction", Direction.Auto),
-            Offset = state_.Param("offset", Vector3.Zero),
-            Control = state_.Param<Transform>("control"),
-            IsWorldSpace = state_.Param("is_world_space", false),
-            Camera = state_.Param<Camera>("camera"),
-            Delay = state_.Param("delay", 0f),
+            Direction = state.Param("direction", Direction.Auto),
+            Offset = state.Param("offset", Vector3.Zero),
+            Control = state.Param<Transform>("control"),
+            IsWorldSpace = state.Param("is_world_space", false),
+            Camera = state.Param<Camera>("camera"),
+            Delay = state.Param("delay", 0f),
         };
     }
 }

@@ -20,7 +20,7 @@ public partial class CVAuthUmbrella
     private const float LongestWait = 600;
 
     /// <summary>The system never lets go of a handler: only the provider that was set up last goes on listening.</summary>
-    private static UmbrellaCallbackProxy? s_links;
+    private static UmbrellaCallbackProxy? _links;
 
     /// <summary>
     /// The sign-in that waits for the browser: the state that the redirect has to bring, who gets its code, and the time limit.
@@ -101,9 +101,9 @@ public partial class CVAuthUmbrella
 
     private void ListenToLinks()
     {
-        if (s_links is { } former) former.Provider = null;
-        s_links = new UmbrellaCallbackProxy { Provider = this };
-        new JavaClass(JavaClasses.Entry).Get<JavaObject>("currentActivity")!.Call("RegisterIntentCallbackHandler", s_links);
+        if (_links is { } former) former.Provider = null;
+        _links = new UmbrellaCallbackProxy { Provider = this };
+        new JavaClass(JavaClasses.Entry).Get<JavaObject>("currentActivity")!.Call("RegisterIntentCallbackHandler", _links);
     }
 
     private sealed class UmbrellaCallbackProxy() : JavaProxy("com.corvane.kelvar.KelvarNativeActivity$IntentCallbackHandler")

@@ -19,7 +19,7 @@ public class SdkTester : ScriptBehaviour
     public const int TEST_RANDOM_PAYLOAD_LEN = 768_000;
     public const int TEST_SHOW_PAYLOAD_LEN = 200;
 
-    private static readonly List<string> s_testPlayerIds = ["test-player-1", "test-player-2", "test-player-3", "notfound"];
+    private static readonly List<string> _testPlayerIds = ["test-player-1", "test-player-2", "test-player-3", "notfound"];
 
     [Authored] private SceneObject? leaderboardsPanel;
     [Authored] private SceneObject? achievementsPanel;
@@ -50,7 +50,7 @@ public class SdkTester : ScriptBehaviour
             ("getCurrentPlayer", static () => Show(OrmellePlayerIdentity.GetCurrentPlayer() is { } player
                 ? $"Current player: playerId={player.playerId}, handle={player.handle}"
                 : "Current player: null")),
-            ("getPlayerIdentities", () => Ask(OrmellePlayerIdentity.GetPlayerIdentities(s_testPlayerIds), static result => Show(Describe(result)))),
+            ("getPlayerIdentities", () => Ask(OrmellePlayerIdentity.GetPlayerIdentities(_testPlayerIds), static result => Show(Describe(result)))),
             ("sendInGameEvents", SendInGameEvents),
             ("showAchievements", () => achievementsPanel?.SetActive(true)),
             ("checkSupportedFeatures", static () => Show("TODO")),
@@ -162,7 +162,7 @@ public class SdkTester : ScriptBehaviour
         if (result.status != RequestStatus.Ok) return $"GetPlayerIdentities() returned status={result.status}"
             + (result.description is null ? "" : $", description={result.description}");
         if (result.identities is not { } identities) return "Unexpected! result.identities is null when status is Ok";
-        return $"GetPlayerIdentities() returned [ {string.Concat(s_testPlayerIds.Select(id => $"{id}: {(identities.GetValueOrDefault(id) switch
+        return $"GetPlayerIdentities() returned [ {string.Concat(_testPlayerIds.Select(id => $"{id}: {(identities.GetValueOrDefault(id) switch
         {
             null => $"error={PlayerIdentityStatus.NotFound}",
             { status: not PlayerIdentityStatus.Ok } failure => $"error={failure.status}",

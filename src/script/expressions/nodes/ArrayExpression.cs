@@ -22,16 +22,16 @@ public sealed class ArrayExpression : Expression
 
     protected override StoredMembers Members => Stored;
 
-    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    protected override bool TryEvaluateNode(IScriptInspectable? context, out object? result, List<string>? errors)
     {
-        result_ = null;
-        if (_isDictionary) return TryBuildDictionary(context_, ref result_, errors_);
+        result = null;
+        if (_isDictionary) return TryBuildDictionary(context, ref result, errors);
         var values = new object?[_expressions?.Length ?? 0];
         for (int i = 0; i < values.Length; i++)
         {
-            if (!TryEvaluate(_expressions![i], "_expressions", context_, out values[i], errors_)) return false;
+            if (!TryEvaluate(_expressions![i], "_expressions", context, out values[i], errors)) return false;
         }
-        result_ = values;
+        result = values;
         return true;
     }
 

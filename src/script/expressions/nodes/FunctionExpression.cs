@@ -19,12 +19,12 @@ public sealed class FunctionExpression : Expression
 
     protected override StoredMembers Members => Stored;
 
-    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    protected override bool TryEvaluateNode(IScriptInspectable? context, out object? result, List<string>? errors)
     {
-        int firstMessage = errors_?.Count ?? 0;
-        if (TryCall(context_, out result_, errors_)) return true;
-        errors_?.Insert(firstMessage, "Error invoking expression: " + this);
-        result_ = null;
+        int firstMessage = errors?.Count ?? 0;
+        if (TryCall(context, out result, errors)) return true;
+        errors?.Insert(firstMessage, "Error invoking expression: " + this);
+        result = null;
         return false;
     }
 

@@ -19,21 +19,21 @@ public sealed class KeyValueExpression : Expression
     {
     }
 
-    public KeyValueExpression(Expression? key_, Expression? value_) => (Key, Value) = (key_, value_);
+    public KeyValueExpression(Expression? key, Expression? value) => (Key, Value) = (key, value);
 
     protected override StoredMembers Members => Stored;
 
-    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    protected override bool TryEvaluateNode(IScriptInspectable? context, out object? result, List<string>? errors)
     {
-        bool succeeds = TryEvaluate(context_, out object? key, out object? value, errors_);
-        result_ = succeeds ? new DictionaryEntry(key!, value) : null;
+        bool succeeds = TryEvaluate(context, out object? key, out object? value, errors);
+        result = succeeds ? new DictionaryEntry(key!, value) : null;
         return succeeds;
     }
 
     /// <summary>The value isn't evaluated when the key fails.</summary>
-    internal bool TryEvaluate(IScriptInspectable? context_, out object? key_, out object? value_, List<string>? errors_)
+    internal bool TryEvaluate(IScriptInspectable? context, out object? key, out object? value, List<string>? errors)
     {
-        value_ = null;
-        return TryEvaluate(Key, "Key", context_, out key_, errors_) && TryEvaluate(Value, "Value", context_, out value_, errors_);
+        value = null;
+        return TryEvaluate(Key, "Key", context, out key, errors) && TryEvaluate(Value, "Value", context, out value, errors);
     }
 }

@@ -36,16 +36,16 @@ public sealed class LambdaExpression : Expression, IScriptInvokable
         return ((IScriptInvokable)function!).TryInvoke(out result, errors, values);
     }
 
-    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    protected override bool TryEvaluateNode(IScriptInspectable? context, out object? result, List<string>? errors)
     {
-        result_ = null;
-        if (_body is null || context_ is null)
+        result = null;
+        if (_body is null || context is null)
         {
-            errors_?.Add(_body is null ? $"{this} has no _body" : $"{this} has no scope");
+            errors?.Add(_body is null ? $"{this} has no _body" : $"{this} has no scope");
             return false;
         }
         bool canBeRead = _args is null || _args.Values.All(static value => value is not null);
-        result_ = canBeRead ? new InvokableGettableExpression(_body, _args, context_) : new InvokableExpression(_body, _args, context_);
+        result = canBeRead ? new InvokableGettableExpression(_body, _args, context) : new InvokableExpression(_body, _args, context);
         return true;
     }
 }

@@ -18,7 +18,7 @@ public sealed class LiteralExpression : Expression, IGettable
     {
     }
 
-    public LiteralExpression(object? value_) => _value = value_ is LiteralExpression literal ? literal._value : value_;
+    public LiteralExpression(object? value) => _value = value is LiteralExpression literal ? literal._value : value;
 
     public object? Value => _value;
 
@@ -26,10 +26,10 @@ public sealed class LiteralExpression : Expression, IGettable
 
     public object? Get() => _value;
 
-    public override object? Evaluate(IScriptInspectable? context_) => _value;
+    public override object? Evaluate(IScriptInspectable? context) => _value;
 
-    public override bool TryEvaluate(IScriptInspectable? context_, out object? result_, List<string>? errors_ = null) =>
-        TryEvaluateNode(context_, out result_, errors_);
+    public override bool TryEvaluate(IScriptInspectable? context, out object? result, List<string>? errors = null) =>
+        TryEvaluateNode(context, out result, errors);
 
     public override string ToString() => _value is null ? "<null>" : Convert.ToString(_value, CultureInfo.InvariantCulture) ?? "";
 
@@ -42,9 +42,9 @@ public sealed class LiteralExpression : Expression, IGettable
         _value = Boxed.Of(Convert.ToInt64(_value.UnwrapGettable(), CultureInfo.InvariantCulture));
     }
 
-    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    protected override bool TryEvaluateNode(IScriptInspectable? context, out object? result, List<string>? errors)
     {
-        result_ = _value;
+        result = _value;
         return true;
     }
 }

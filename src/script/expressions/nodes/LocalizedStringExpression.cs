@@ -27,11 +27,11 @@ public sealed partial class LocalizedStringExpression : Expression, IScriptInspe
     public bool ScriptTryGet(object? key, out object? result) => Stored.Script.TryGet(this, key, out result);
 
     /// <summary>Never fails: arguments that do are left out.</summary>
-    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    protected override bool TryEvaluateNode(IScriptInspectable? context, out object? result, List<string>? errors)
     {
-        result_ = _args is { Length: > 0 } && _args.TryEvaluate(context_, out object?[]? values, errors_)
+        result = _args is { Length: > 0 } && _args.TryEvaluate(context, out object?[]? values, errors)
             ? new LocalizedString(_id, values)
-            : new LocalizedString(_id, NamedArguments(context_));
+            : new LocalizedString(_id, NamedArguments(context));
         return true;
     }
 

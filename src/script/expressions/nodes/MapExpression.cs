@@ -34,23 +34,23 @@ public sealed class MapExpression : Expression
 
     protected override StoredMembers Members => Stored;
 
-    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    protected override bool TryEvaluateNode(IScriptInspectable? context, out object? value, List<string>? errors)
     {
-        result_ = null;
-        if (_root is null) return TryMap(true, context_, out result_, out _, errors_);
-        if (!_root.TryEvaluate(context_, out object? subject, errors_)) return false;
+        value = null;
+        if (_root is null) return TryMap(true, context, out value, out _, errors);
+        if (!_root.TryEvaluate(context, out object? subject, errors)) return false;
 
         subject = subject.UnwrapGettable();
-        Context scope = Context.Create(context_);
+        Context scope = Context.Create(context);
         if (subject is IEnumerable items and not string)
         {
             var dictionary = items as IDictionary;
             if (dictionary is not null) items = dictionary.DictionaryEntries().Cast<object?>().ToArray();
-            return TryMapAll(items, dictionary is not null, scope, out result_, errors_);
+            return TryMapAll(items, dictionary is not null, scope, out value, errors);
         }
         Bind(scope, _element, subject);
-        bool succeeds = TryMap(subject, scope, out object? result, out bool keep, errors_);
-        if (keep) result_ = result;
+        bool succeeds = TryMap(subject, scope, out object? result, out bool keep, errors);
+        if (keep) value = result;
         return succeeds;
     }
 

@@ -14,11 +14,11 @@ public sealed class OptionalExpression : Expression
 
     protected override StoredMembers Members => Stored;
 
-    public override object? Evaluate(IScriptInspectable? context_) => TryEvaluate(context_, out object? result) ? result : null;
+    public override object? Evaluate(IScriptInspectable? context) => TryEvaluate(context, out object? result) ? result : null;
 
-    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    protected override bool TryEvaluateNode(IScriptInspectable? context, out object? result, List<string>? errors)
     {
-        if (!TryEvaluate(_expression, "_expression", context_, out result_, null)) result_ = null;
+        if (!TryEvaluate(_expression, "_expression", context, out result, null)) result = null;
         return true;
     }
 }

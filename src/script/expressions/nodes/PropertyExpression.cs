@@ -30,20 +30,20 @@ public sealed class PropertyExpression : Expression
 
     protected override StoredMembers Members => Stored;
 
-    public override object? Evaluate(IScriptInspectable? context_) =>
-        TryFindName(context_, out object? result) ? result : base.Evaluate(context_);
+    public override object? Evaluate(IScriptInspectable? context) =>
+        TryFindName(context, out object? result) ? result : base.Evaluate(context);
 
-    public override bool TryEvaluate(IScriptInspectable? context_, out object? result_, List<string>? errors_ = null) =>
-        TryFindName(context_, out result_) || base.TryEvaluate(context_, out result_, errors_);
+    public override bool TryEvaluate(IScriptInspectable? context, out object? result, List<string>? errors = null) =>
+        TryFindName(context, out result) || base.TryEvaluate(context, out result, errors);
 
-    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    protected override bool TryEvaluateNode(IScriptInspectable? context, out object? result, List<string>? errors)
     {
-        result_ = null;
-        object? root = context_;
-        if (_root is not null && !_root.TryEvaluate(context_, out root, errors_)) return false;
-        if (!TryEvaluate(_key, "_key", context_, out object? key, errors_)) return false;
-        if (root.ScriptTryGet(key, out result_)) return true;
-        errors_?.Add($"{(root ?? context_).ForMessage()} does not contain property {_key} ({(key ?? "null").ForMessage()})");
+        result = null;
+        object? root = context;
+        if (_root is not null && !_root.TryEvaluate(context, out root, errors)) return false;
+        if (!TryEvaluate(_key, "_key", context, out object? key, errors)) return false;
+        if (root.ScriptTryGet(key, out result)) return true;
+        errors?.Add($"{(root ?? context).ForMessage()} does not contain property {_key} ({(key ?? "null").ForMessage()})");
         return false;
     }
 
@@ -86,10 +86,10 @@ public sealed class PropertyExpression : Expression
         if (scope.FindOperators(out int changes) is { } operators) _operator = new KeptOperator(operators, changes, function);
     }
 
-    private sealed class KeptOperator(Context scope_, int changes_, object function_)
+    private sealed class KeptOperator(Context lastScope, int lastChanges, object function)
     {
-        public readonly object Function = function_;
+        public readonly object Function = function;
 
-        public bool Holds(Context scope, int changes) => scope == scope_ && changes == changes_;
+        public bool Holds(Context scope, int changes) => scope == lastScope && changes == lastChanges;
     }
 }

@@ -17,19 +17,19 @@ public sealed class StringExpression : Expression
 
     protected override StoredMembers Members => Stored;
 
-    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    protected override bool TryEvaluateNode(IScriptInspectable? context, out object? result, List<string>? errors)
     {
-        result_ = null;
-        if (!TryEvaluate(_format, "_format", context_, out object? format, errors_)) return false;
-        if (!_args.TryEvaluate(context_, out object?[]? values, errors_)) return false;
+        result = null;
+        if (!TryEvaluate(_format, "_format", context, out object? format, errors)) return false;
+        if (!_args.TryEvaluate(context, out object?[]? values, errors)) return false;
         try
         {
-            result_ = ((string)format!).Fmt(values!);
+            result = ((string)format!).Fmt(values!);
             return true;
         }
         catch (Exception error)
         {
-            errors_?.Add(error.Message);
+            errors?.Add(error.Message);
             return false;
         }
     }

@@ -42,10 +42,10 @@ public class CVSerializableTypeRegistry
     public void RegisterObjectType<T>() where T : new() => Register(typeof(T), static () => new T());
 
     /// <summary>Registers a type with its factory, which takes the place of an earlier one.</summary>
-    public void Register(Type type_, Func<object?> factory_)
+    public void Register(Type type, Func<object?> factory)
     {
-        _typeToConstructor[type_] = factory_;
-        Register(type_);
+        _typeToConstructor[type] = factory;
+        Register(type);
     }
 
     public void Register<T>() => Register(typeof(T));
@@ -72,39 +72,39 @@ public class CVSerializableTypeRegistry
         Register<Dictionary<TKey, TValue>>();
     }
 
-    public void RegisterArrayType<T>(int rank_ = 1)
+    public void RegisterArrayType<T>(int rank = 1)
     {
-        Type type = rank_ < 2 ? typeof(T[]) : typeof(T).MakeArrayType(rank_);
+        Type type = rank < 2 ? typeof(T[]) : typeof(T).MakeArrayType(rank);
         _typeToArrayConstructor[type] = CreateArrayInstance<T>;
         Register(type);
     }
 
     /// <summary>Makes this registry find the types of another one, too. It creates instances with its own factories alone.</summary>
-    public CVSerializableTypeRegistry Import(CVSerializableTypeRegistry other_)
+    public CVSerializableTypeRegistry Import(CVSerializableTypeRegistry other)
     {
-        if (other_._import == this) throw new InvalidOperationException("recursive import");
-        _import = other_;
+        if (other._import == this) throw new InvalidOperationException("recursive import");
+        _import = other;
         return this;
     }
 
     /// <summary>Null for a type that is not registered.</summary>
-    public int? GetHash(Type type_) => _typeToHash.TryGetValue(type_, out int hash) ? hash : _import?.GetHash(type_);
+    public int? GetHash(Type type) => _typeToHash.TryGetValue(type, out int hash) ? hash : _import?.GetHash(type);
 
     /// <summary>Null for a hash that no registered type has.</summary>
-    public Type? GetType(int hash_) => _hashToType.TryGetValue(hash_, out Type? type) ? type : _import?.GetType(hash_);
+    public Type? GetType(int hash) => _hashToType.TryGetValue(hash, out Type? type) ? type : _import?.GetType(hash);
 
-    public object? CreateInstance(Type type_) =>
-        _typeToConstructor.TryGetValue(type_, out Func<object?>? create) ? create() : Activator.CreateInstance(type_, nonPublic: true);
+    public object? CreateInstance(Type type) =>
+        _typeToConstructor.TryGetValue(type, out Func<object?>? create) ? create() : Activator.CreateInstance(type, nonPublic: true);
 
-    public object CreateCollectionInstance(Type type_, int count_) =>
-        _typeToCollectionConstructor.TryGetValue(type_, out Func<int, object>? create)
-            ? create(count_)
-            : Activator.CreateInstance(type_, count_)!;
+    public object CreateCollectionInstance(Type type, int count) =>
+        _typeToCollectionConstructor.TryGetValue(type, out Func<int, object>? create)
+            ? create(count)
+            : Activator.CreateInstance(type, count)!;
 
-    public Array CreateArrayInstance(Type type_, int[] counts_) =>
-        _typeToArrayConstructor.TryGetValue(type_, out Func<int[], Array>? create)
-            ? create(counts_)
-            : Array.CreateInstance(type_.GetElementType()!, counts_);
+    public Array CreateArrayInstance(Type type, int[] counts) =>
+        _typeToArrayConstructor.TryGetValue(type, out Func<int[], Array>? create)
+            ? create(counts)
+            : Array.CreateInstance(type.GetElementType()!, counts);
 
     /// <summary>The text whose hash stored data hold.</summary>
     public static string GetTypeName(Type type_)
@@ -113,7 +113,7 @@ public class CVSerializableTypeRegistry
         return type_.ToString();
     }
 
-    public static int GetTypeHash(Type type_) => GetTypeNameHash(GetTypeName(type_));
+    public static int GetTypeHash(Type type) => GetTypeNameHash(GetTypeName(type));
 
     public static int GetTypeNameHash(string typeName_)
     {
@@ -121,12 +121,12 @@ public class CVSerializableTypeRegistry
         return typeName_.GetDeterministicHashCode();
     }
 
-    public static object CreateListInstance<T>(int count_) => new List<T>(count_);
+    public static object CreateListInstance<T>(int count) => new List<T>(count);
 
-    public static object CreateDictionaryInstance<TKey, TValue>(int count_) where TKey : notnull => new Dictionary<TKey, TValue>(count_);
+    public static object CreateDictionaryInstance<TKey, TValue>(int count) where TKey : notnull => new Dictionary<TKey, TValue>(count);
 
-    public static Array CreateArrayInstance<T>(int[] counts_) =>
-        counts_.Length == 1 ? new T[counts_[0]] : Array.CreateInstance(typeof(T), counts_);
+    public static Array CreateArrayInstance<T>(int[] counts) =>
+        counts.Length == 1 ? new T[counts[0]] : Array.CreateInstance(typeof(T), counts);
 
     private void RegisterCollectionsOf<T>()
     {

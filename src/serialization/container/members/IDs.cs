@@ -44,7 +44,7 @@ public static class IDs
         return TypeIDFromTypeCode(Type.GetTypeCode(type_));
     }
 
-    public static ushort? TypeIDFromTypeCode(TypeCode kind_) => kind_ switch
+    public static ushort? TypeIDFromTypeCode(TypeCode kind) => kind switch
     {
         TypeCode.Boolean => BOOLEAN,
         TypeCode.Char => CHAR,

@@ -15,28 +15,28 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
     private NameTable _byName;
     private int _ownCount;
 
-    private protected StoredMembers(StoredMembers? base_, bool joinsBase_, ScriptMembers? script_)
+    private protected StoredMembers(StoredMembers? inherited, bool joinsBase, ScriptMembers? script)
     {
-        Script = new ScriptMembers(script_ ?? base_?.Script);
-        if (base_ == null) return;
-        foreach (StoredMember member in base_) Insert(_members.Count, member);
-        if (_joinsBase = joinsBase_) _ownCount = base_._ownCount;
+        Script = new ScriptMembers(script ?? inherited?.Script);
+        if (inherited == null) return;
+        foreach (StoredMember member in inherited) Insert(_members.Count, member);
+        if (_joinsBase = joinsBase) _ownCount = inherited._ownCount;
     }
 
     /// <summary>The members that scripts read: all that have a script key, and those that the list holds for scripts alone.</summary>
     public ScriptMembers Script { get; }
 
     /// <summary>Hands over each member that is worth storing.</summary>
-    public void Serialize(object owner_, ICVMemberSerializer serializer_)
+    public void Serialize(object owner, ICVMemberSerializer serializer)
     {
-        foreach (StoredMember member in _members) member.Serialize(owner_, serializer_);
+        foreach (StoredMember member in _members) member.Serialize(owner, serializer);
     }
 
     /// <summary>Gives a stored value to the member of that name. False when there is none.</summary>
-    public bool Deserialize(object owner_, string member_, object? value_)
+    public bool Deserialize(object owner, string memberName, object? value)
     {
-        if (!_byName.TryGetValue(member_, NameTable.HashOf(member_), out object? member)) return false;
-        ((StoredMember)member!).Set(owner_, value_);
+        if (!_byName.TryGetValue(memberName, NameTable.HashOf(memberName), out object? member)) return false;
+        ((StoredMember)member!).Set(owner, value);
         return true;
     }
 
@@ -44,21 +44,21 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    private protected void AddOwn(StoredMember member_)
+    private protected void AddOwn(StoredMember member)
     {
         int place = _ownCount++;
-        while (_joinsBase && place > 0 && IsBefore(member_, _members[place - 1])) place--;
-        Insert(place, member_);
-        if (member_.ScriptKey != null) Script.AddRead(member_.ScriptKey, member_.Get);
+        while (_joinsBase && place > 0 && IsBefore(member, _members[place - 1])) place--;
+        Insert(place, member);
+        if (member.ScriptKey != null) Script.AddRead(member.ScriptKey, member.Get);
     }
 
-    private static bool IsBefore(StoredMember a_, StoredMember b_) =>
-        string.CompareOrdinal(a_.Name.ToLowerInvariant(), b_.Name.ToLowerInvariant()) < 0;
+    private static bool IsBefore(StoredMember a, StoredMember b) =>
+        string.CompareOrdinal(a.Name.ToLowerInvariant(), b.Name.ToLowerInvariant()) < 0;
 
-    private void Insert(int index_, StoredMember member_)
+    private void Insert(int index, StoredMember member)
     {
-        _members.Insert(index_, member_);
-        _byName.Set(member_.Name, member_);
+        _members.Insert(index, member);
+        _byName.Set(member.Name, member);
     }
 }
 
@@ -85,31 +85,31 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
 /// functions, stands among the lines as a <see cref="ScriptMembers{T}"/>. The whole script access of a class and of those derived from it
 /// is then <c>Members.Script.TryGet(this, ref _kept, key, out result)</c>.
 /// </summary>
-/// <param name="joinsBase_">
+/// <param name="joinsBase">
 /// Whether the members are written among those of the base class, by name. So it is where that class only gathers what others share.
 /// </param>
-/// <param name="script_">The first script members, for a class that hides some members of its base class from scripts.</param>
-public sealed class StoredMembers<T>(StoredMembers? base_ = null, bool joinsBase_ = false, ScriptMembers? script_ = null)
-    : StoredMembers(base_, joinsBase_, script_) where T : class
+/// <param name="script">The first script members, for a class that hides some members of its base class from scripts.</param>
+public sealed class StoredMembers<T>(StoredMembers? inherited = null, bool joinsBase = false, ScriptMembers? script = null)
+    : StoredMembers(inherited, joinsBase, script) where T : class
 {
-    public void Add<TValue>(string name_, StoredField<T, TValue> field_, Unless<TValue> unless_ = default) =>
-        AddOwn(new StoredMember<T, TValue>(name_, null, field_, unless_));
+    public void Add<TValue>(string name, StoredField<T, TValue> field, Unless<TValue> unless = default) =>
+        AddOwn(new StoredMember<T, TValue>(name, null, field, unless));
 
-    public void Add<TValue>(string name_, string scriptKey_, StoredField<T, TValue> field_, Unless<TValue> unless_ = default) =>
-        AddOwn(new StoredMember<T, TValue>(name_, scriptKey_, field_, unless_));
+    public void Add<TValue>(string name, string scriptKey, StoredField<T, TValue> field, Unless<TValue> unless = default) =>
+        AddOwn(new StoredMember<T, TValue>(name, scriptKey, field, unless));
 
-    public void Add<TValue>(string name_, Func<T, TValue> get_, Action<T, TValue> set_, Unless<TValue> unless_ = default) =>
-        AddOwn(new StoredMember<T, TValue>(name_, null, get_, set_, unless_));
+    public void Add<TValue>(string name, Func<T, TValue> get, Action<T, TValue> set, Unless<TValue> unless = default) =>
+        AddOwn(new StoredMember<T, TValue>(name, null, get, set, unless));
 
     public void Add<TValue>(
-        string name_, string scriptKey_, Func<T, TValue> get_, Action<T, TValue> set_, Unless<TValue> unless_ = default) =>
-        AddOwn(new StoredMember<T, TValue>(name_, scriptKey_, get_, set_, unless_));
+        string name, string scriptKey, Func<T, TValue> get, Action<T, TValue> set, Unless<TValue> unless = default) =>
+        AddOwn(new StoredMember<T, TValue>(name, scriptKey, get, set, unless));
 
-    public void Add(ScriptMembers<T> members_) => Script.AddAll(members_);
+    public void Add(ScriptMembers<T> members) => Script.AddAll(members);
 }
 
 /// <summary>Points at a field of an object, for reading and for writing.</summary>
-public delegate ref TValue StoredField<in T, TValue>(T owner_);
+public delegate ref TValue StoredField<in T, TValue>(T owner);
 
 /// <summary>The value that isn't worth storing: the type's default, a given one, or none at all.</summary>
 public readonly struct Unless<TValue>
@@ -117,13 +117,13 @@ public readonly struct Unless<TValue>
     private readonly TValue _value;
     private readonly bool _never;
 
-    private Unless(TValue value_, bool never_) => (_value, _never) = (value_, never_);
+    private Unless(TValue value, bool never) => (_value, _never) = (value, never);
 
-    public bool Holds(TValue value_) => !_never && EqualityComparer<TValue>.Default.Equals(value_, _value);
+    public bool Holds(TValue value) => !_never && EqualityComparer<TValue>.Default.Equals(value, _value);
 
-    public static implicit operator Unless<TValue>(TValue value_) => new(value_, false);
+    public static implicit operator Unless<TValue>(TValue value) => new(value, false);
 
-    public static implicit operator Unless<TValue>(Unless never_) => new(default!, true);
+    public static implicit operator Unless<TValue>(Unless never) => new(default!, true);
 }
 
 public enum Unless { Never }

@@ -16,20 +16,20 @@ public abstract class StoredObject : ICVSerializable
 
     public virtual void PreObjectSerialize() { }
 
-    public virtual void Serialize(ICVMemberSerializer serializer_) => Members.Serialize(this, serializer_);
+    public virtual void Serialize(ICVMemberSerializer serializer) => Members.Serialize(this, serializer);
 
-    public virtual void Deserialize(byte version_, string member_, object? value_) => Members.Deserialize(this, member_, value_);
+    public virtual void Deserialize(byte version, string member, object? value) => Members.Deserialize(this, member, value);
 
     public virtual void PostObjectDeserialize() { }
 
-    public virtual bool MemberDeserializationError(string member_, Exception exception_) => false;
+    public virtual bool MemberDeserializationError(string member, Exception exception) => false;
 }
 
 /// <summary>A stored object that refuses members it doesn't know, instead of ignoring them.</summary>
 public abstract class StrictStoredObject : StoredObject
 {
-    public override void Deserialize(byte version_, string member_, object? value_)
+    public override void Deserialize(byte version, string member, object? value)
     {
-        if (!Members.Deserialize(this, member_, value_)) throw new InvalidOperationException($"unexpected member '{member_}'");
+        if (!Members.Deserialize(this, member, value)) throw new InvalidOperationException($"unexpected member '{member}'");
     }
 }

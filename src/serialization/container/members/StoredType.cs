@@ -22,21 +22,21 @@ internal sealed class StoredType
 {
     private static readonly ConcurrentDictionary<Type, StoredType> _types = new();
 
-    private StoredType(Type type_)
+    private StoredType(Type type)
     {
-        Type = type_;
-        ReservedID = IDs.ReservedTypeID(type_);
-        Kind = type_ switch
+        Type = type;
+        ReservedID = IDs.ReservedTypeID(type);
+        Kind = type switch
         {
-            _ when type_.IsAssignableTo(typeof(ICVSerializable)) => StoredKind.Members,
-            _ when type_.IsAssignableTo(typeof(ICVSerializableValue)) => StoredKind.OwnBytes,
-            _ when type_ == typeof(byte[]) => StoredKind.ByteArray,
-            _ when type_.IsAssignableTo(typeof(IList)) => StoredKind.List,
-            _ when type_.IsAssignableTo(typeof(IDictionary)) => StoredKind.Dictionary,
+            _ when type.IsAssignableTo(typeof(ICVSerializable)) => StoredKind.Members,
+            _ when type.IsAssignableTo(typeof(ICVSerializableValue)) => StoredKind.OwnBytes,
+            _ when type == typeof(byte[]) => StoredKind.ByteArray,
+            _ when type.IsAssignableTo(typeof(IList)) => StoredKind.List,
+            _ when type.IsAssignableTo(typeof(IDictionary)) => StoredKind.Dictionary,
             { IsEnum: true } => StoredKind.Enumeration,
             _ => StoredKind.None,
         };
-        EntryTypes = type_.IsArray ? [type_.GetElementType()!] : type_.GetGenericArguments();
+        EntryTypes = type.IsArray ? [type.GetElementType()!] : type.GetGenericArguments();
     }
 
     public Type Type { get; }
@@ -50,5 +50,5 @@ internal sealed class StoredType
 
     public bool IsPlainList => Type.IsConstructedGenericType && Type.GetGenericTypeDefinition() == typeof(List<>);
 
-    public static StoredType Of(Type type_) => _types.GetOrAdd(type_, static type => new StoredType(type));
+    public static StoredType Of(Type type) => _types.GetOrAdd(type, static type => new StoredType(type));
 }

@@ -58,14 +58,14 @@ public class ChartWidget : ScriptBehaviour
         DrawAxes();
     }
 
-    public void DrawLine(Vector2 anchorPosition_, Vector2 sizeDelta_, Colour color_)
+    public void DrawLine(Vector2 anchorPosition, Vector2 sizeDelta, Colour color)
     {
         var line = new SceneObject("", rectangle: true);
         var place = (RectTransform)line.Transform;
         place.SetParent(_chartTransform, false);
         (place.AnchorMin, place.AnchorMax, place.Pivot) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
-        (place.AnchoredPosition, place.SizeDelta) = (anchorPosition_, sizeDelta_);
-        line.Add<Image>().Colour = color_;
+        (place.AnchoredPosition, place.SizeDelta) = (anchorPosition, sizeDelta);
+        line.Add<Image>().Colour = color;
     }
 
     public void DrawAxes()
@@ -92,14 +92,14 @@ public class ChartWidget : ScriptBehaviour
         }
     }
 
-    public void DrawDataSet(int setIndex_, List<int> dataSet_, Colour color_)
+    public void DrawDataSet(int setIndex, List<int> dataSet, Colour color)
     {
-        float group = GroupWidth(dataSet_.Count), height = _chartTransform.Size.Y - (TopMargin + BottomMargin);
-        for (int i = 0; i < dataSet_.Count; i++)
+        float group = GroupWidth(dataSet.Count), height = _chartTransform.Size.Y - (TopMargin + BottomMargin);
+        for (int i = 0; i < dataSet.Count; i++)
         {
-            float x = MathF.Floor((BarWidth + Spacing) * setIndex_ + group / 2 + group * i + LeftMargin);
-            float share = _maxValue > 0 ? dataSet_[i] / _maxValue : 0;
-            DrawLine(new(x, BottomMargin), new(BarWidth - Spacing, MathF.Floor(BarValueBias + height * share)), color_);
+            float x = MathF.Floor((BarWidth + Spacing) * setIndex + group / 2 + group * i + LeftMargin);
+            float share = _maxValue > 0 ? dataSet[i] / _maxValue : 0;
+            DrawLine(new(x, BottomMargin), new(BarWidth - Spacing, MathF.Floor(BarValueBias + height * share)), color);
         }
     }
 

@@ -23,14 +23,14 @@ public class OptionsDialog : DialogBase<OptionsDialog.SetupState>
     private Dictionary<string, IEnumerable<Option>>? _options;
     private string? _selectedTab;
 
-    public override void Setup(SetupStateBase? state_)
+    public override void Setup(SetupStateBase? state)
     {
-        base.Setup(state_);
+        base.Setup(state);
         GuiHelper.SetTextSafe(TitleLabel, TypedSetupState?.Title);
         _options = TypedSetupState?.Options;
         if (_options is { Count: > 0 } && TabContainer is { IsAlive: true } container && TabTemplate is { IsAlive: true } template)
         {
-            container.DestroyAllChildren(immediate_: true);
+            container.DestroyAllChildren(immediate: true);
             foreach (string tab in _options.Keys) AddTab(template, container, tab);
         }
 
@@ -39,11 +39,11 @@ public class OptionsDialog : DialogBase<OptionsDialog.SetupState>
         SelectTab(_options?.Keys.FirstOrDefault());
     }
 
-    public void SelectTab(string? tab_)
+    public void SelectTab(string? tabName)
     {
-        if (tab_ != _selectedTab)
+        if (tabName != _selectedTab)
         {
-            _selectedTab = tab_;
+            _selectedTab = tabName;
             ShowOptions();
         }
 
@@ -79,7 +79,7 @@ public class OptionsDialog : DialogBase<OptionsDialog.SetupState>
     private void ShowOptions()
     {
         if (OptionsContainer is not { IsAlive: true } container) return;
-        container.DestroyAllChildren(immediate_: true);
+        container.DestroyAllChildren(immediate: true);
         if (_selectedTab is null || OptionsTemplate is not { IsAlive: true } template) return;
         foreach (Option option in _options?.GetValueOrDefault(_selectedTab) ?? [])
         {

@@ -38,14 +38,14 @@ public class OptionsWidget : ScriptBehaviour
     private IValue? Value => Option?.Value;
 
     /// <summary>Makes a change, then shows what has become of it.</summary>
-    public void Apply(Action? apply_ = null)
+    public void Apply(Action? apply = null)
     {
         // The controls report changes also while they are brought up to date: those aren't the player's.
         if (_applying) return;
         _applying = true;
         try
         {
-            apply_?.Invoke();
+            apply?.Invoke();
             Refresh();
         }
         finally
@@ -54,31 +54,31 @@ public class OptionsWidget : ScriptBehaviour
         }
     }
 
-    public void Input_Changed(string text_) => Apply(() => Write(text_));
+    public void Input_Changed(string text) => Apply(() => Write(text));
 
-    public void Input_EndEdit(string text_)
+    public void Input_EndEdit(string text)
     {
         // A text that the value didn't take goes.
         Apply(() => Input?.SetSilently(Print(Option as OptionsDialog.Input)));
         (Option as OptionsDialog.Input)?.OnEndEdit?.Invoke(TextOf(Value?.Get()));
     }
 
-    public void Checkbox_Toggle(bool checked_) => Apply(() => Value?.Set(checked_));
+    public void Checkbox_Toggle(bool isChecked) => Apply(() => Value?.Set(isChecked));
 
-    public void Slider_Changed(float value_) => Apply(() => Value?.Set(value_));
+    public void Slider_Changed(float value) => Apply(() => Value?.Set(value));
 
     public void Stepper_Up() => Step(1);
 
     public void Stepper_Down() => Step(-1);
 
-    public void Stepper_Set(string text_) => Apply(() =>
+    public void Stepper_Set(string text) => Apply(() =>
     {
-        if (Option is OptionsDialog.Stepper stepper && ScriptConvert.TryConvert(text_, out float number)) Write(ScriptFunctions.Clamp(number, stepper.Min, stepper.Max));
+        if (Option is OptionsDialog.Stepper stepper && ScriptConvert.TryConvert(text, out float number)) Write(ScriptFunctions.Clamp(number, stepper.Min, stepper.Max));
     });
 
-    public void Dropdown_Select(int index_) => Apply(() =>
+    public void Dropdown_Select(int index) => Apply(() =>
     {
-        if (Option is OptionsDialog.Dropdown { Values: { } values } && index_ >= 0 && index_ < values.Count) Value?.Set(values[index_]);
+        if (Option is OptionsDialog.Dropdown { Values: { } values } && index >= 0 && index < values.Count) Value?.Set(values[index]);
     });
 
     private static string TextOf(object? value) => ScriptConvert.ConvertOrDefault<string>(value) ?? "";

@@ -27,23 +27,23 @@ public class TableWidget : ScriptBehaviour
     /// <summary>The index of the row that was chosen last.</summary>
     public int SelectedRow { get; set; } = -1;
 
-    public void AddColumns(List<ColumnHeader> headers_)
+    public void AddColumns(List<ColumnHeader> headers)
     {
         if (Table is not { } table) return;
         table.Reset();
-        foreach (ColumnHeader header in headers_) table.AddTextColumn(header.Name).HeaderColour = header.Color;
+        foreach (ColumnHeader header in headers) table.AddTextColumn(header.Name).HeaderColour = header.Color;
         table.Initialize(OnTableSelected);
     }
 
-    public void OnTableSelected(int row_)
+    public void OnTableSelected(int row)
     {
-        SelectedRow = row_;
+        SelectedRow = row;
         Selected?.Invoke(this);
     }
 
-    public void EnableAutoUpdate(bool state_) => (_autoUpdateEnabled, _nextUpdateTime) = (state_, default);
+    public void EnableAutoUpdate(bool state) => (_autoUpdateEnabled, _nextUpdateTime) = (state, default);
 
-    public void SetUpdateInterval(int seconds_) => (_updateInterval, _nextUpdateTime) = (TimeSpan.FromSeconds(seconds_), default);
+    public void SetUpdateInterval(int seconds) => (_updateInterval, _nextUpdateTime) = (TimeSpan.FromSeconds(seconds), default);
 
     protected override void WhenStarted()
     {

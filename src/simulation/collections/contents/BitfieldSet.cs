@@ -66,45 +66,45 @@ public class BitfieldSet : StoredObject, ISerializableValue, IEnumerable<object?
 
     protected override StoredMembers Members => Stored;
 
-    public bool this[object? key_] => Contains(key_);
+    public bool this[object? key] => Contains(key);
 
-    public bool this[int bitIndex_] => Contains(bitIndex_);
+    public bool this[int bitIndex] => Contains(bitIndex);
 
     /// <summary>Does nothing for what has no bit.</summary>
-    public void Add(object? key_)
+    public void Add(object? key)
     {
-        if (TryGetBitIndex(key_, out int index)) Add(index);
+        if (TryGetBitIndex(key, out int index)) Add(index);
     }
 
-    public void Add(int bitIndex_) => _bits[bitIndex_] = true;
+    public void Add(int bitIndex) => _bits[bitIndex] = true;
 
     /// <summary>False for what wasn't in the set.</summary>
-    public bool Remove(object? key_) => TryGetBitIndex(key_, out int index) && Remove(index);
+    public bool Remove(object? key) => TryGetBitIndex(key, out int index) && Remove(index);
 
     /// <inheritdoc cref="Remove(object?)"/>
-    public bool Remove(int bitIndex_) => _bits[bitIndex_] && !_bits.Toggle(bitIndex_);
+    public bool Remove(int bitIndex) => _bits[bitIndex] && !_bits.Toggle(bitIndex);
 
-    public bool Contains(object? key_) => TryGetBitIndex(key_, out int index) && Contains(index);
+    public bool Contains(object? key) => TryGetBitIndex(key, out int index) && Contains(index);
 
-    public bool Contains(int bitIndex_) => _bits[bitIndex_];
+    public bool Contains(int bitIndex) => _bits[bitIndex];
 
     public void Clear() => _bits.Clear();
 
-    public virtual bool GetPayload(out object? payload_, bool withMeta_)
+    public virtual bool GetPayload(out object? payload, bool withMeta)
     {
-        payload_ = null;
+        payload = null;
         if (!Any) return false;
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
         _bits.Save(writer, useRle: true);
-        payload_ = stream.ToArray();
+        payload = stream.ToArray();
         return true;
     }
 
     /// <summary>Takes the bits of a set that may have been made for more or for fewer things.</summary>
-    public virtual void SetPayload(object? payload_)
+    public virtual void SetPayload(object? payload)
     {
-        if (payload_ is not byte[] bytes) return;
+        if (payload is not byte[] bytes) return;
         using var reader = new BinaryReader(new MemoryStream(bytes));
         var bits = new BitSet();
         bits.Load(reader, useRle: true);
@@ -144,16 +144,16 @@ public class BitfieldSet : StoredObject, ISerializableValue, IEnumerable<object?
         return hasBit && index >= 0;
     }
 
-    public class WrapperClass(BitfieldSet set_) : BaseValue, IGettable<BitfieldSet>, ISerializableValue, IScoped
+    public class WrapperClass(BitfieldSet set) : BaseValue, IGettable<BitfieldSet>, ISerializableValue, IScoped
     {
         public virtual string? Scope { get; set; }
 
-        public virtual BitfieldSet Get() => set_;
+        public virtual BitfieldSet Get() => set;
 
-        object? IGettable.Get() => set_;
+        object? IGettable.Get() => set;
 
-        public virtual bool GetPayload(out object? payload_, bool withMeta_) => set_.GetPayload(out payload_, false);
+        public virtual bool GetPayload(out object? payload, bool withMeta) => set.GetPayload(out payload, false);
 
-        public virtual void SetPayload(object? payload_) => set_.SetPayload(payload_);
+        public virtual void SetPayload(object? payload) => set.SetPayload(payload);
     }
 }

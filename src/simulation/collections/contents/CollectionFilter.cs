@@ -17,15 +17,15 @@ public class CollectionFilter<T> : BaseList<T>, IBindableCollection
     private WeakEvent? _onRemove;
     private WeakEvent? _onChange;
 
-    public CollectionFilter(IBindableCollection? collection_, Func<T, bool> filter_)
+    public CollectionFilter(IBindableCollection? collection, Func<T, bool> filter_)
     {
         ArgumentNullException.ThrowIfNull(filter_);
         _filter = filter_;
-        _items = new List<T>(collection_?.Count ?? 0);
-        if (collection_ is null) return;
-        foreach (object? item in collection_) MaybeAdd((T)item!);
-        collection_.OnAdd?.Add<T>(MaybeAdd);
-        collection_.OnRemove?.Add<T>(MaybeRemove);
+        _items = new List<T>(collection?.Count ?? 0);
+        if (collection is null) return;
+        foreach (object? item in collection) MaybeAdd((T)item!);
+        collection.OnAdd?.Add<T>(MaybeAdd);
+        collection.OnRemove?.Add<T>(MaybeRemove);
     }
 
     public override int Count => _items.Count;
@@ -37,28 +37,28 @@ public class CollectionFilter<T> : BaseList<T>, IBindableCollection
     public virtual WeakEvent OnChange { get => _onChange ??= new WeakEvent(); set => _onChange = value; }
 
     /// <summary>Takes the item if it passes the filter.</summary>
-    public void MaybeAdd(T item_)
+    public void MaybeAdd(T item)
     {
-        if (!_filter(item_)) return;
-        _items.Add(item_);
-        _onAdd?.Invoke(Boxed.Of(item_));
+        if (!_filter(item)) return;
+        _items.Add(item);
+        _onAdd?.Invoke(Boxed.Of(item));
         _onChange?.Invoke();
     }
 
     /// <summary>Gives up the first item that equals this one, if there is one.</summary>
-    public void MaybeRemove(T item_)
+    public void MaybeRemove(T item)
     {
-        if (!_items.Remove(item_)) return;
-        _onRemove?.Invoke(Boxed.Of(item_));
+        if (!_items.Remove(item)) return;
+        _onRemove?.Invoke(Boxed.Of(item));
         _onChange?.Invoke();
     }
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public virtual void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 
-    protected override T GetItem(int index_) => _items[index_];
+    protected override T GetItem(int index) => _items[index];
 }
 
-public class CollectionFilter(IBindableCollection? collection_, Func<object?, bool> filter_)
-    : CollectionFilter<object?>(collection_, filter_);
+public class CollectionFilter(IBindableCollection? collection, Func<object?, bool> filter)
+    : CollectionFilter<object?>(collection, filter);

@@ -19,15 +19,15 @@ public abstract class ContentValue : IBindableValue, IDelayedRemovable, IScriptI
 
     public abstract object? Get();
 
-    public abstract void Set(object? value_);
+    public abstract void Set(object? value);
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public virtual void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 
-    public abstract void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_);
+    public abstract void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay);
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) => Get().ScriptTryGet(key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) => Get().ScriptTryGet(key, out result);
 
     /// <summary>Tells that something else is in this place now.</summary>
     internal void Notify(object? content)

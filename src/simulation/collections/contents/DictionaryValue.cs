@@ -23,35 +23,35 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
     private readonly IDictionaryInspector _inspector;
     private readonly WeakKeyedDictionary<object, EntryValue> _entries = [];
 
-    public DictionaryValue(string? scope_) : this(null, scope_)
+    public DictionaryValue(string? scope) : this(null, scope)
     {
     }
 
     /// <summary>Works on the dictionary that it gets, which may have other owners.</summary>
-    public DictionaryValue(IDictionary? dictionary_, string? scope_)
+    public DictionaryValue(IDictionary? dictionary, string? scope)
     {
-        _dictionary = dictionary_ ?? new Dictionary<object, object?>();
+        _dictionary = dictionary ?? new Dictionary<object, object?>();
         _inspector = new IDictionaryInspector(_dictionary);
-        Scope = scope_;
+        Scope = scope;
     }
 
     public virtual string? Scope { get; set; }
 
-    public IValue this[object key_] => EntryOf(KeyOf(key_));
+    public IValue this[object key] => EntryOf(KeyOf(key));
 
     /// <summary>The map itself. What is changed there goes unnoticed.</summary>
     public IDictionary Get() => _dictionary;
 
-    public object? Get(object key_) => this[key_].Get();
+    public object? Get(object key) => this[key].Get();
 
-    public void Set(object key_, object? value_) => this[key_].Set(value_);
+    public void Set(object key, object? value) => this[key].Set(value);
 
     /// <summary>Replaces the whole content.</summary>
-    public void Set(IDictionary? dictionary_) => Replace(dictionary_);
+    public void Set(IDictionary? dictionary) => Replace(dictionary);
 
-    public void Remove(object key_)
+    public void Remove(object entryKey)
     {
-        object key = KeyOf(key_);
+        object key = KeyOf(entryKey);
         if (!_dictionary.Contains(key)) return;
         _dictionary.Remove(key);
         if (_dictionary is not IBindable) _withGaps.TryAdd(_dictionary, string.Empty);
@@ -59,23 +59,23 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
         OnChange.Invoke();
     }
 
-    public virtual bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(Copy(_dictionary), out payload_);
+    public virtual bool GetPayload(out object? payload, bool withMeta) => Payload.TryCreate(Copy(_dictionary), out payload);
 
     /// <summary>Replaces the content and the order of its keys.</summary>
-    public virtual void SetPayload(object? payload_) => Replace(Payload.Restore(payload_), inOrder: true);
+    public virtual void SetPayload(object? payload) => Replace(Payload.Restore(payload), inOrder: true);
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    public virtual bool ScriptTryGet(object? entryKey, out object? result)
     {
-        if (CommonMembers.TryGet(this, key_, out result_)) return true;
-        object? key = key_.UnwrapGettable();
-        if (key is string name && RESERVED.Contains(name)) return _inspector.ScriptTryGet(name, out result_);
-        result_ = key is null ? null : this[key];
+        if (CommonMembers.TryGet(this, entryKey, out result)) return true;
+        object? key = entryKey.UnwrapGettable();
+        if (key is string name && RESERVED.Contains(name)) return _inspector.ScriptTryGet(name, out result);
+        result = key is null ? null : this[key];
         return key is not null;
     }
 
     object? IGettable.Get() => _dictionary;
 
-    void ISettable.Set(object? value_) => Replace(value_.UnwrapGettable());
+    void ISettable.Set(object? value) => Replace(value.UnwrapGettable());
 
     /// <summary>The key as the map holds it: numbers may have come in another width.</summary>
     private object KeyOf(object key)
@@ -168,9 +168,9 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
         private readonly DictionaryValue _dictionary;
         private readonly object _key;
 
-        public EntryValue(DictionaryValue dictionary_, object key_)
+        public EntryValue(DictionaryValue dictionary, object key)
         {
-            (_dictionary, _key) = (dictionary_, key_);
+            (_dictionary, _key) = (dictionary, key);
             Follow(Get());
         }
 
@@ -180,11 +180,11 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
 
         public override object? Get() => _dictionary._dictionary[_dictionary.KeyOf(_key)];
 
-        public override void Set(object? value_) => _dictionary.Put(_dictionary.KeyOf(_key), value_, this);
+        public override void Set(object? value) => _dictionary.Put(_dictionary.KeyOf(_key), value, this);
 
-        public override void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
+        public override void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay)
         {
-            if (specificTime_ is not null || delay_ is not null) throw new InvalidOperationException("Delayed Removal unsupported");
+            if (specificTime is not null || delay is not null) throw new InvalidOperationException("Delayed Removal unsupported");
             _dictionary.Remove(_key);
         }
 

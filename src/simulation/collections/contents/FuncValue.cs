@@ -23,13 +23,13 @@ public class FuncValue : IScriptInvokable, IScriptInspectable
     private Dictionary<object, object?>? _cache;
 
     public FuncValue(
-        Expression? exp_, Dictionary<string, Expression?>? args_, ProtoValueCollection? values_, List<Effect>? effects_,
-        IScriptInspectable? context_, bool cache_)
+        Expression? exp, Dictionary<string, Expression?>? args, ProtoValueCollection? values, List<Effect>? effects,
+        IScriptInspectable? context, bool cache)
     {
-        (_expression, _args, _values, _effects, _context) = (exp_, args_, values_, effects_, context_);
-        if (!cache_) return;
+        (_expression, _args, _values, _effects, _context) = (exp, args, values, effects, context);
+        if (!cache) return;
         _cache = [];
-        Dirty = new GetterSetter<bool>(static () => false, _ => ClearCache(), context_.ScriptGetOrDefault<string>("value_scope"), true);
+        Dirty = new GetterSetter<bool>(static () => false, _ => ClearCache(), context.ScriptGetOrDefault<string>("value_scope"), true);
     }
 
     /// <summary>Setting it forgets all results. Null for a function that keeps none.</summary>
@@ -62,10 +62,10 @@ public class FuncValue : IScriptInvokable, IScriptInspectable
     /// <summary>A call that is under way keeps its result to itself.</summary>
     public void ClearCache() => _cache = _cache is null ? null : [];
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    public virtual bool ScriptTryGet(object? key, out object? result)
     {
-        bool isDirty = key_?.ToString() == "dirty";
-        result_ = isDirty ? Dirty : null;
+        bool isDirty = key?.ToString() == "dirty";
+        result = isDirty ? Dirty : null;
         return isDirty;
     }
 
@@ -105,8 +105,8 @@ public class FuncValue : IScriptInvokable, IScriptInspectable
 
 /// <summary>A function without required parameters. Reading its value calls it.</summary>
 public class GettableFuncValue(
-    Expression? exp_, Dictionary<string, Expression?>? args_, ProtoValueCollection? values_, List<Effect>? effects_,
-    IScriptInspectable? context_, bool cache_) : FuncValue(exp_, args_, values_, effects_, context_, cache_), IGettable
+    Expression? exp, Dictionary<string, Expression?>? args, ProtoValueCollection? values, List<Effect>? effects,
+    IScriptInspectable? context, bool cache) : FuncValue(exp, args, values, effects, context, cache), IGettable
 {
     public virtual object? Get()
     {

@@ -23,12 +23,12 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     private Dictionary<int, ItemValue>? _items;
     private object?[]? _kept;
 
-    public ListValue(IList? list_, string? scope_)
+    public ListValue(IList? list, string? scope)
     {
-        _list = [.. Copy(list_)];
+        _list = [.. Copy(list)];
         _inspector = new IListInspector(_list);
         _count = new GetterSetter<object?>(
-            () => _inspector.ScriptGet("count"), count => SetCount(ScriptConvert.Convert<int>(count)), scope_, true);
+            () => _inspector.ScriptGet("count"), count => SetCount(ScriptConvert.Convert<int>(count)), scope, true);
     }
 
     public virtual string? Scope { get => _count.Scope; set => _count.Scope = value; }
@@ -40,11 +40,11 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     public virtual WeakEvent OnRemove { get; } = new();
 
     /// <summary>A position, which stays what it is while items come and go. Negative ones count from the end.</summary>
-    public IValue this[int index_]
+    public IValue this[int index]
     {
         get
         {
-            if (_items?.TryGetValue(index_, out ItemValue? item) != true) (_items ??= [])[index_] = item = new ItemValue(this, index_);
+            if (_items?.TryGetValue(index, out ItemValue? item) != true) (_items ??= [])[index] = item = new ItemValue(this, index);
             return item!;
         }
     }
@@ -52,17 +52,17 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     /// <summary>The list itself. What is changed there goes unnoticed.</summary>
     public IList Get() => _list;
 
-    public object? Get(int index_) => this[index_].Get();
+    public object? Get(int index) => this[index].Get();
 
-    public void Set(int index_, object? value_) => this[index_].Set(value_);
+    public void Set(int index, object? value) => this[index].Set(value);
 
     /// <summary>Replaces the whole content. Items that are lists are added as <see cref="Add"/> does, as long as there is room.</summary>
-    public void Set(IList? list_) => Replace(list_, Add);
+    public void Set(IList? list) => Replace(list, Add);
 
     /// <summary>The items of a list, or of a value that holds one, are added one by one.</summary>
-    public void Add(object? value_)
+    public void Add(object? value)
     {
-        if (value_.UnwrapGettable() is IList items)
+        if (value.UnwrapGettable() is IList items)
         {
             foreach (object? item in Copy(items))
             {
@@ -72,25 +72,25 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         }
         else
         {
-            object? item = Payload.Own(value_);
+            object? item = Payload.Own(value);
             _list.Add(item);
             OnAdd.Invoke(item);
         }
         OnChange.Invoke();
     }
 
-    public void Insert(int index_, object? value_)
+    public void Insert(int index, object? value)
     {
-        int position = PositionOf(index_);
-        object? item = Payload.Own(value_);
+        int position = PositionOf(index);
+        object? item = Payload.Own(value);
         _list.Insert(position, item);
         OnAdd.Invoke(item);
         NotifyFrom(position);
     }
 
-    public bool Remove(object? value_)
+    public bool Remove(object? value)
     {
-        int position = _list.FindIndex(item => ScriptFunctions.EqualTo(value_, item));
+        int position = _list.FindIndex(item => ScriptFunctions.EqualTo(value, item));
         if (position >= 0) RemoveAt(position);
         return position >= 0;
     }
@@ -114,23 +114,23 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
 
     public IEnumerator GetEnumerator() => _list.GetEnumerator();
 
-    public virtual bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(new List<object?>(_list), out payload_);
+    public virtual bool GetPayload(out object? payload, bool withMeta) => Payload.TryCreate(new List<object?>(_list), out payload);
 
     /// <summary>Restores each item as it was, also those that are lists.</summary>
-    public virtual void SetPayload(object? payload_) => Replace(Payload.Restore(payload_) as IList, Append);
+    public virtual void SetPayload(object? payload) => Replace(Payload.Restore(payload) as IList, Append);
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    public virtual bool ScriptTryGet(object? key, out object? result)
     {
-        if (_members.TryGet(this, ref _kept, key_, out result_)) return true;
-        if (key_ is null || !ScriptConvert.TryConvert(key_, out int index) || index < -_list.Count || index >= _list.Count)
-            return _inspector.ScriptTryGet(key_, out result_);
-        result_ = this[index];
+        if (_members.TryGet(this, ref _kept, key, out result)) return true;
+        if (key is null || !ScriptConvert.TryConvert(key, out int index) || index < -_list.Count || index >= _list.Count)
+            return _inspector.ScriptTryGet(key, out result);
+        result = this[index];
         return true;
     }
 
     object? IGettable.Get() => _list;
 
-    void ISettable.Set(object? value_) => Set(value_.UnwrapGettable() as IList);
+    void ISettable.Set(object? value) => Set(value.UnwrapGettable() as IList);
 
     /// <summary>The items as the value keeps them. Changing it doesn't change them, even if they come from a view of it.</summary>
     private static object?[] Copy(IList? list) => [.. (list ?? Array.Empty<object?>()).Cast<object?>().Select(Payload.Own)];
@@ -200,9 +200,9 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         private readonly ListValue _list;
         private readonly int _index;
 
-        public ItemValue(ListValue list_, int index_)
+        public ItemValue(ListValue list, int index)
         {
-            (_list, _index) = (list_, index_);
+            (_list, _index) = (list, index);
             Follow(Get());
         }
 
@@ -210,11 +210,11 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
 
         public override object? Get() => _list._list[_list.PositionOf(_index)];
 
-        public override void Set(object? value_) => _list.Put(_list.PositionOf(_index), value_, this);
+        public override void Set(object? value) => _list.Put(_list.PositionOf(_index), value, this);
 
-        public override void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
+        public override void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay)
         {
-            if (specificTime_ is not null || delay_ is not null) throw new InvalidOperationException("Delayed removal unsupported");
+            if (specificTime is not null || delay is not null) throw new InvalidOperationException("Delayed removal unsupported");
             _list.RemoveAt(_index);
         }
     }

@@ -27,10 +27,10 @@ public class ProtoBitfieldSet : ProtoValue
 
     protected override StoredMembers Members => Stored;
 
-    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    public override IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
     {
-        IGettable value = new BitfieldSet(this, context_).Wrapper;
-        ((IScoped)value).Scope = scope_;
+        IGettable value = new BitfieldSet(this, context).Wrapper;
+        ((IScoped)value).Scope = scope;
         return value;
     }
 

@@ -28,9 +28,9 @@ public class ProtoFilterValue : ProtoNamed, IProtoValue
 
     protected override StoredMembers Members => Stored;
 
-    public IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
-        new FilterValue(context_, this);
+    public IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_) =>
+        new FilterValue(context, this);
 
-    public IGettable CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
-        CreateValueInstance(context_, scope_, dependencyToken_);
+    public IGettable CreateValueInstance<T>(IScriptInspectable? context, string? scope, CallbackToken dependencyToken) =>
+        CreateValueInstance(context, scope, dependencyToken);
 }

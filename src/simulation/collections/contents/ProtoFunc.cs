@@ -33,24 +33,24 @@ public class ProtoFunc : ProtoValue
     protected override StoredMembers Members => Stored;
 
     /// <summary>Scripts that read the value of a function call it, unless it has required parameters: then they get the function.</summary>
-    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    public override IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
     {
         bool isGettable = Args?.ContainsValue(null) != true;
         if (Values is null && Effects is null && DependsOn is null && Cached is null)
         {
-            if (isGettable) return new InvokableGettableExpression(Exp!, Args, context_!);
-            var expression = new InvokableExpression(Exp!, Args, context_!);
+            if (isGettable) return new InvokableGettableExpression(Exp!, Args, context!);
+            var expression = new InvokableExpression(Exp!, Args, context!);
             return new Getter<object?>(() => expression);
         }
-        IBindable?[] dependencies = DependsOn is null ? [] : ScriptConvert.ConvertToArray<IBindable?>(DependsOn.Evaluate(context_));
-        bool isCached = DependsOn is not null || Cached?.Evaluate<bool>(context_) == true;
+        IBindable?[] dependencies = DependsOn is null ? [] : ScriptConvert.ConvertToArray<IBindable?>(DependsOn.Evaluate(context));
+        bool isCached = DependsOn is not null || Cached?.Evaluate<bool>(context) == true;
         FuncValue function = isGettable
-            ? new GettableFuncValue(Exp, Args, Values, Effects, context_, isCached)
-            : new FuncValue(Exp, Args, Values, Effects, context_, isCached);
+            ? new GettableFuncValue(Exp, Args, Values, Effects, context, isCached)
+            : new FuncValue(Exp, Args, Values, Effects, context, isCached);
         foreach (IBindable? dependency in dependencies) dependency?.OnChange?.Add(function.ClearCache);
         return function as IGettable ?? new Getter<object?>(() => function);
     }
 
-    public bool TryInvoke<T>(IScriptInspectable? context_, out T? result_, params object?[] args_) =>
+    public bool TryInvoke<T>(IScriptInspectable? context, out T? result, params object?[] args) =>
         throw new NotImplementedException("Invoking Proto Values is no longer supported.");
 }

@@ -15,12 +15,12 @@ public class ProtoListValue : ProtoValue
     protected override StoredMembers Members => Stored;
 
     /// <summary>Without an initial content that is a list, it starts empty.</summary>
-    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    public override IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
     {
         object? content = null;
-        Value?.TryEvaluateSafely(context_, out content, null, unwrap: true);
-        var list = new ListValue(content as IList, scope_);
-        list.Init(this, context_);
+        Value?.TryEvaluateSafely(context, out content, null, unwrap: true);
+        var list = new ListValue(content as IList, scope);
+        list.Init(this, context);
         return list;
     }
 }

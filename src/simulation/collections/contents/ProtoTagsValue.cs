@@ -23,10 +23,10 @@ public class ProtoTagsValue : ProtoNamed, IProtoValue
 
     protected override StoredMembers Members => Stored;
 
-    public IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) => Exp is { } exp
-        ? new Getter<TagCollection>(() => new TagCollection(exp.EvaluateAsArray<string>(context_)))
-        : new TagsValue(Value.EvaluateAsArray<string>(context_)) { Scope = scope_, SavesNone = Value is not null };
+    public IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_) => Exp is { } exp
+        ? new Getter<TagCollection>(() => new TagCollection(exp.EvaluateAsArray<string>(context)))
+        : new TagsValue(Value.EvaluateAsArray<string>(context)) { Scope = scope, SavesNone = Value is not null };
 
-    public IGettable CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
-        CreateValueInstance(context_, scope_, dependencyToken_);
+    public IGettable CreateValueInstance<T>(IScriptInspectable? context, string? scope, CallbackToken dependencyToken) =>
+        CreateValueInstance(context, scope, dependencyToken);
 }

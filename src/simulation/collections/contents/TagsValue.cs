@@ -7,7 +7,7 @@ namespace CV.Core;
 /// <summary>Tags that scripts change and watch. Reading the value gives them the collection.</summary>
 public class TagsValue : IBindableValue<IEnumerable<string>>, IBindableValue, ISerializableValue
 {
-    public TagsValue(params IEnumerable<string?>? tags_) => Tags = new TagCollection(tags_);
+    public TagsValue(params IEnumerable<string?>? tags) => Tags = new TagCollection(tags);
 
     public TagCollection Tags { get; private set; }
 
@@ -25,32 +25,32 @@ public class TagsValue : IBindableValue<IEnumerable<string>>, IBindableValue, IS
 
     object? IGettable.Get() => Tags;
 
-    public void Set(IEnumerable<string>? tags_)
+    public void Set(IEnumerable<string>? newTags)
     {
         // The new tags may come from the collection itself, which is cleared first.
-        string[] tags = [.. tags_ ?? []];
+        string[] tags = [.. newTags ?? []];
         using IDisposable _ = OnChange.Disable();
         Tags.Clear();
         Tags.Add(tags);
     }
 
-    void ISettable.Set(object? value_) => Set(ScriptConvert.ConvertToArray<string>(value_));
+    void ISettable.Set(object? value) => Set(ScriptConvert.ConvertToArray<string>(value));
 
-    public void AddDependency(IBindable? value_) => Tags.AddDependency(value_);
+    public void AddDependency(IBindable? value) => Tags.AddDependency(value);
 
-    public void RemoveDependency(IBindable? value_) => Tags.RemoveDependency(value_);
+    public void RemoveDependency(IBindable? value) => Tags.RemoveDependency(value);
 
     /// <summary>The collection itself, with the tokens that its tags wait for.</summary>
-    public bool GetPayload(out object? payload_, bool withMeta_)
+    public bool GetPayload(out object? payload, bool withMeta)
     {
         bool isSaved = SavesNone || Tags.Any;
-        payload_ = isSaved ? Tags : null;
+        payload = isSaved ? Tags : null;
         return isSaved;
     }
 
-    public void SetPayload(object? payload_)
+    public void SetPayload(object? payload)
     {
-        if (payload_ is not TagCollection tags) return;
+        if (payload is not TagCollection tags) return;
         // Watchers of the value stay.
         tags.OnChange = OnChange;
         Tags = tags;

@@ -11,13 +11,13 @@ public interface IProtoValue
     bool Lazy { get; }
 
     /// <summary>Null when the definition makes no value.</summary>
-    /// <param name="context_">Where the definition's expressions are evaluated.</param>
-    /// <param name="scope_">The layer that is to own the value.</param>
+    /// <param name="context">Where the definition's expressions are evaluated.</param>
+    /// <param name="scope">The layer that is to own the value.</param>
     /// <param name="dependencyToken_">
     /// Fired once, right after this call, before the value takes what was saved of it: code that sets its initial content waits for that.
     /// </param>
-    IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_);
+    IGettable? CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_);
 
     /// <summary>Makes the value for a part of another value, which needs it to be of one type.</summary>
-    IGettable? CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_);
+    IGettable? CreateValueInstance<T>(IScriptInspectable? context, string? scope, CallbackToken dependencyToken);
 }

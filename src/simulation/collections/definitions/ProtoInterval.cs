@@ -26,15 +26,15 @@ public class ProtoInterval : ProtoValue
     protected override StoredMembers Members => Stored;
 
     /// <summary>The effects at each tick see the definition's parameters, and the timer as "interval".</summary>
-    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    public override IGettable CreateValueInstance(IScriptInspectable? outer, string? scope, CallbackToken dependencyToken_)
     {
         if (Frequency is null) throw new InvalidOperationException($"The interval '{Name}' has no Frequency");
-        Context context = Context.Create(Params.Evaluate(context_), context_);
-        var value = new Interval(context, context_.ScriptGetOrDefault<ITimeProvider>("time_provider")) { Scope = scope_ };
+        Context context = Context.Create(Params.Evaluate(outer), outer);
+        var value = new Interval(context, outer.ScriptGetOrDefault<ITimeProvider>("time_provider")) { Scope = scope };
         context.Set("interval", value);
-        var parts = new PartFactory(context, scope_, dependencyToken_);
+        var parts = new PartFactory(context, scope, dependencyToken_);
         value.Frequency = parts.Make<TimeSpan>(Frequency);
-        value.Enabled = Enabled is null ? new VarValue<bool>(true, scope_) : parts.Make<bool>(Enabled);
+        value.Enabled = Enabled is null ? new VarValue<bool>(true, scope) : parts.Make<bool>(Enabled);
         value.Init(this, context);
         return value;
     }

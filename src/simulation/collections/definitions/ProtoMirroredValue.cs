@@ -23,5 +23,5 @@ public class ProtoMirroredValue : ProtoValue
 
     protected override StoredMembers Members => Stored;
 
-    public override IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) => null;
+    public override IGettable? CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_) => null;
 }

@@ -31,16 +31,16 @@ public abstract class ProtoModifiedValue<T> : ProtoValue where T : struct
 
     protected override StoredMembers Members => Stored;
 
-    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    public override IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
     {
         ArgumentNullException.ThrowIfNull(dependencyToken_);
-        var parts = new PartFactory(context_, scope_, dependencyToken_);
+        var parts = new PartFactory(context, scope, dependencyToken_);
         var value = new ModifiedValue<T>(
             parts.Make<T>(BaseChild, BaseAttrib ?? new LiteralExpression(0L)),
             parts.Make<T>(MinChild, MinAttrib),
             parts.Make<T>(MaxChild, MaxAttrib),
-            scope_);
-        value.Init(this, context_);
+            scope);
+        value.Init(this, context);
         dependencyToken_.OnInvoke(() =>
         {
             if (!Lazy) value.Get();

@@ -33,7 +33,7 @@ public class ProtoRegen : ProtoValue<FixedPointNumber>
     /// <inheritdoc cref="RateChild"/>
     public ProtoValue? RegenMaxChild;
 
-    public static new readonly StoredMembers<ProtoRegen> Stored = new(ProtoValue<FixedPointNumber>.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<ProtoRegen> Stored = new(ProtoValue<FixedPointNumber>.Stored, joinsBase: true)
     {
         { "IntervalAttrib", "@interval", proto => ref proto.IntervalAttrib },
         { "IntervalChild", "interval_child", proto => ref proto.IntervalChild },
@@ -52,17 +52,17 @@ public class ProtoRegen : ProtoValue<FixedPointNumber>
 
     protected override StoredMembers Members => Stored;
 
-    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    public override IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
     {
         ArgumentNullException.ThrowIfNull(dependencyToken_);
         // A simulation is both a clock and a queue of commands.
-        var time = context_.ScriptGetOrDefault<ITimeProvider>("time_provider");
-        var commands = context_.ScriptGetOrDefault<ISimCommandQueue>("sim_command_queue") ?? time as ISimCommandQueue;
-        var parts = new PartFactory(context_, scope_, dependencyToken_);
+        var time = context.ScriptGetOrDefault<ITimeProvider>("time_provider");
+        var commands = context.ScriptGetOrDefault<ISimCommandQueue>("sim_command_queue") ?? time as ISimCommandQueue;
+        var parts = new PartFactory(context, scope, dependencyToken_);
         // The last kind of growth that is set counts, so the order does too.
-        var value = new Regen(time, commands, context_)
+        var value = new Regen(time, commands, context)
         {
-            Scope = scope_,
+            Scope = scope,
             Min = parts.Make<FixedPointNumber>(MinChild, MinAttrib),
             Max = parts.Make<FixedPointNumber>(MaxChild, MaxAttrib),
             RegenMax = parts.Make<FixedPointNumber>(RegenMaxChild, RegenMaxAttrib),
@@ -71,14 +71,14 @@ public class ProtoRegen : ProtoValue<FixedPointNumber>
             Step = parts.Make<FixedPointNumber>(StepChild, StepAttrib),
             Interval = parts.Make<TimeSpan>(IntervalChild, IntervalAttrib),
         };
-        if (TimesAttrib is not null) value.Times = TimesAttrib.EvaluateAsArray<TimeSpan>(context_);
-        value.Init(this, context_);
+        if (TimesAttrib is not null) value.Times = TimesAttrib.EvaluateAsArray<TimeSpan>(context);
+        value.Init(this, context);
         if (Value is not null)
         {
             dependencyToken_.OnInvoke(() =>
             {
-                value.Value = Value.Evaluate<FixedPointNumber>(WithName(context_, value));
-                SetupSkipIf<FixedPointNumber>(context_, value, Value);
+                value.Value = Value.Evaluate<FixedPointNumber>(WithName(context, value));
+                SetupSkipIf<FixedPointNumber>(context, value, Value);
             });
         }
         return value;

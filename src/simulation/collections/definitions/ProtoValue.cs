@@ -46,28 +46,28 @@ public class ProtoValue : ProtoNamed, IProtoValue
     /// <summary>Whether <see cref="Strict"/> holds, said or not.</summary>
     protected bool IsStrict => Strict ?? OnChange is not null;
 
-    public virtual IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
+    public virtual IGettable? CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_) =>
         throw new NotImplementedException();
 
-    public virtual IGettable? CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
-        CreateValueInstance(context_, scope_, dependencyToken_);
+    public virtual IGettable? CreateValueInstance<T>(IScriptInspectable? context, string? scope, CallbackToken dependencyToken) =>
+        CreateValueInstance(context, scope, dependencyToken);
 
     /// <summary>
     /// Leaves a value out of saves as long as it is what its definition plainly says, or the default, and nothing else of it is to be saved.
     /// Initial content that is computed can be another at the next start: such a value is always saved.
     /// </summary>
-    protected static void SetupSkipIf<T>(IScriptInspectable? context_, object? value_, Expression? initial_, T? default_ = default)
+    protected static void SetupSkipIf<T>(IScriptInspectable? context, object? value, Expression? expression, T? fallback = default)
     {
-        if (initial_ is not (null or LiteralExpression) || value_ is not ISerializableValue saved || value_ is not IGettable gettable) return;
-        T? initial = initial_.EvaluateAs(context_, default_);
+        if (expression is not (null or LiteralExpression) || value is not ISerializableValue saved || value is not IGettable gettable) return;
+        T? initial = expression.EvaluateAs(context, fallback);
         saved.SkipIf = typeof(T).IsValueType && gettable is IGettable<T> typed
             ? () => EqualityComparer<T?>.Default.Equals(typed.Get(), initial) && typed is not Clamped<T> { HasMoreToSave: true }
             : () => ScriptFunctions.EqualTo(gettable, initial);
     }
 
     /// <summary>The scope for the initial content of a value, which can refer to the value by its name.</summary>
-    protected IScriptInspectable? WithName(IScriptInspectable? context_, object value_) =>
-        string.IsNullOrEmpty(Name) || Name == Context.THIS ? context_ : context_.With(Name, value_);
+    protected IScriptInspectable? WithName(IScriptInspectable? context, object value) =>
+        string.IsNullOrEmpty(Name) || Name == Context.THIS ? context : context.With(Name, value);
 
     /// <summary>Describes the value for administration tools.</summary>
     public class AdminInfo : StoredObject
@@ -98,16 +98,16 @@ public class ProtoValue : ProtoNamed, IProtoValue
             : type_ == typeof(long) || type_ == typeof(FixedPointNumber) ? "number"
             : throw new ArgumentException("No administration type: " + type_, nameof(type_));
 
-        public Dictionary<string, object?> Evaluate(string? name_, IScriptInspectable? context_)
+        public Dictionary<string, object?> Evaluate(string? valueName, IScriptInspectable? context)
         {
-            var description = new Dictionary<string, object?> { ["name"] = name_ };
+            var description = new Dictionary<string, object?> { ["name"] = valueName };
             if (Type is not null) description["type"] = Type;
             foreach ((string name, Expression? expression) in new[]
                      {
                          ("values", Values), ("default", Default), ("step", Step), ("min", Min), ("max", Max),
                      })
             {
-                if (expression is not null) description[name] = expression.Evaluate(context_);
+                if (expression is not null) description[name] = expression.Evaluate(context);
             }
             return description;
         }

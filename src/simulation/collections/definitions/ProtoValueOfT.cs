@@ -15,7 +15,7 @@ public abstract class ProtoValue<T, V> : ProtoStoredOrCalculatedValue where V : 
     /// <inheritdoc cref="MinChild"/>
     public ProtoValue? MaxChild;
 
-    public static new readonly StoredMembers<ProtoValue<T, V>> Stored = new(ProtoStoredOrCalculatedValue.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<ProtoValue<T, V>> Stored = new(ProtoStoredOrCalculatedValue.Stored, joinsBase: true)
     {
         { "MaxAttrib", "@max", proto => ref proto.MaxAttrib },
         { "MaxChild", "max_child", proto => ref proto.MaxChild },
@@ -29,22 +29,22 @@ public abstract class ProtoValue<T, V> : ProtoStoredOrCalculatedValue where V : 
 
     private bool HasBounds => MinAttrib is not null || MaxAttrib is not null || MinChild is not null || MaxChild is not null;
 
-    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    public override IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
     {
-        var parts = new PartFactory(context_, scope_, dependencyToken_);
+        var parts = new PartFactory(context, scope, dependencyToken_);
         if (IsCalculated)
         {
-            var source = new CVScriptValue<T>(Exp, context_, Cached, IsStrict, DynamicDependencies);
-            source.Init(this, context_);
+            var source = new CVScriptValue<T>(Exp, context, Cached, IsStrict, DynamicDependencies);
+            source.Init(this, context);
             if (!HasBounds) return source;
-            var shown = new ClampedGettable<T>(source, Min(parts), Max(parts), Cached, IsStrict, scope_);
-            shown.Init(this, context_);
+            var shown = new ClampedGettable<T>(source, Min(parts), Max(parts), Cached, IsStrict, scope);
+            shown.Init(this, context);
             return shown;
         }
         ArgumentNullException.ThrowIfNull(dependencyToken_);
-        BaseValue value = HasBounds ? new Clamped<T>(Min(parts), Max(parts)) { Scope = scope_ } : new V { Scope = scope_ };
-        value.Init(this, context_);
-        dependencyToken_.OnInvoke(() => SetInitialContent((IValue)value, context_));
+        BaseValue value = HasBounds ? new Clamped<T>(Min(parts), Max(parts)) { Scope = scope } : new V { Scope = scope };
+        value.Init(this, context);
+        dependencyToken_.OnInvoke(() => SetInitialContent((IValue)value, context));
         return (IGettable)value;
     }
 

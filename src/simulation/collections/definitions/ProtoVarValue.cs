@@ -5,22 +5,22 @@ namespace CV.Ivra;
 /// <summary>The definition of a value of any type, or of the type that its owner asks for.</summary>
 public class ProtoVarValue : ProtoStoredOrCalculatedValue
 {
-    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    public override IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
     {
         BaseValue value = Value is null
-            ? new CVScriptValue(Exp, context_, Cached, IsStrict, DynamicDependencies)
-            : new VarValue(Value.Evaluate(context_), scope_);
-        value.Init(this, context_);
+            ? new CVScriptValue(Exp, context, Cached, IsStrict, DynamicDependencies)
+            : new VarValue(Value.Evaluate(context), scope);
+        value.Init(this, context);
         return (IGettable)value;
     }
 
-    public override IGettable CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    public override IGettable CreateValueInstance<T>(IScriptInspectable? context, string? scope, CallbackToken dependencyToken)
     {
         Bindable<T> value = Value is null
-            ? new CVScriptValue<T>(Exp, context_, Cached, IsStrict, DynamicDependencies)
-            : new VarValue<T>(Value.Evaluate<T>(context_), scope_);
-        value.Init(this, context_);
-        SetupSkipIf<T>(context_, value, Value);
+            ? new CVScriptValue<T>(Exp, context, Cached, IsStrict, DynamicDependencies)
+            : new VarValue<T>(Value.Evaluate<T>(context), scope);
+        value.Init(this, context);
+        SetupSkipIf<T>(context, value, Value);
         return value;
     }
 }

@@ -48,8 +48,8 @@ public class ProtoValueCollectionsByID : ProtoValue
 
     protected override object? ScriptFallback => Values;
 
-    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
-        new ValueCollectionsByID(this, context_).Wrapper;
+    public override IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_) =>
+        new ValueCollectionsByID(this, context).Wrapper;
 
-    public static void RegisterTypes(CVSerializableTypeRegistry typeRegistry_) => typeRegistry_.RegisterDictionaryType<long, object>();
+    public static void RegisterTypes(CVSerializableTypeRegistry typeRegistry) => typeRegistry.RegisterDictionaryType<long, object>();
 }

@@ -90,27 +90,27 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
     }
 
     /// <summary>Makes the member if there can be one. The key is an id, or what the definition can find the id of.</summary>
-    public ValueCollection? this[object? key_] => ObjectToID(key_, out long id) ? GetOrCreateValueCollection(id) : null;
+    public ValueCollection? this[object? key] => ObjectToID(key, out long id) ? GetOrCreateValueCollection(id) : null;
 
-    public bool ObjectToID(object? key_, out long id_) => UpToDate.TryGetID(key_, out id_);
+    public bool ObjectToID(object? key, out long id) => UpToDate.TryGetID(key, out id);
 
     /// <summary>0 for what can't have a member.</summary>
-    public long GetID(object? key_) => ObjectToID(key_, out long id) ? id : 0;
+    public long GetID(object? key) => ObjectToID(key, out long id) ? id : 0;
 
-    /// <param name="payload_">The member's saved values.</param>
-    public ValueCollection GetOrCreateValueCollection(long id_, Dictionary<string, object?>? payload_ = null)
+    /// <param name="payload">The member's saved values.</param>
+    public ValueCollection GetOrCreateValueCollection(long id, Dictionary<string, object?>? payload = null)
     {
-        if (_valueCollections.TryGetValue(id_, out ValueCollection? member))
+        if (_valueCollections.TryGetValue(id, out ValueCollection? member))
         {
-            member.LoadSerializedValues(payload_);
+            member.LoadSerializedValues(payload);
             return member;
         }
         // The family announces the member when it is complete.
         using IDisposable _ = _valueCollections.OnChange.Disable();
-        member = RemovableValueCollection.Create(_valueCollections, id_, _proto.Value is not null);
-        _valueCollections.Add(id_, member);
-        Context context = ContextOf(id_);
-        member.LoadSerializedValues(payload_);
+        member = RemovableValueCollection.Create(_valueCollections, id, _proto.Value is not null);
+        _valueCollections.Add(id, member);
+        Context context = ContextOf(id);
+        member.LoadSerializedValues(payload);
         try
         {
             member.Initialize(_memberProto ??= new() { Value = _proto.Value, Values = _proto.Values }, context);
@@ -125,11 +125,11 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
     }
 
     /// <summary>The change effects of all members run in this scope, each with what tells the member from others.</summary>
-    public void SetOnChangeContext(IScriptInspectable? context_)
+    public void SetOnChangeContext(IScriptInspectable? context)
     {
-        _onChangeContext = context_;
+        _onChangeContext = context;
         foreach ((long id, ValueCollection member) in _valueCollections.ToArray())
-            member.SetOnChangeContext(Context.Create(member, ContextOf(id), context_));
+            member.SetOnChangeContext(Context.Create(member, ContextOf(id), context));
     }
 
     /// <inheritdoc cref="ValueCollection.Retire"/>
@@ -167,26 +167,26 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         _valueCollections.InOrder = false;
     }
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public virtual void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 
     /// <summary>The payloads of the members that have any, by id.</summary>
-    public virtual bool GetPayload(out object? payload_, bool withMeta_)
+    public virtual bool GetPayload(out object? saved, bool withMeta)
     {
         var payloads = new Dictionary<long, object?>();
         foreach ((long id, ValueCollection member) in ValueCollections.ToArray())
         {
-            if (member.GetSerializedValues(withMeta_) is { Count: > 0 } payload) payloads[id] = payload;
+            if (member.GetSerializedValues(withMeta) is { Count: > 0 } payload) payloads[id] = payload;
         }
-        payload_ = payloads;
+        saved = payloads;
         return payloads.Count > 0;
     }
 
     /// <summary>Starts over with the members that were saved.</summary>
-    public virtual void SetPayload(object? payload_)
+    public virtual void SetPayload(object? saved)
     {
-        if (!ScriptConvert.TryConvert(payload_, out Dictionary<long, object?>? payloads) || payloads is null) return;
+        if (!ScriptConvert.TryConvert(saved, out Dictionary<long, object?>? payloads) || payloads is null) return;
         UpdateIDs();
         using IDisposable _ = OnChange.Disable();
         AddDependency(_valueCollections = new Members<ValueCollection>(_ids));
@@ -202,11 +202,11 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
     public virtual void PostDeserialize() => CreateEagerMembers();
 
     /// <summary>The member of that key, where it names nothing of the family itself.</summary>
-    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    public virtual bool ScriptTryGet(object? key, out object? result)
     {
-        if (_members.TryGet(this, ref _kept, key_, out result_)) return true;
-        if (!_lists.TryGet(this, key_, out result_) || result_ is null) result_ = this[key_];
-        return result_ is not null;
+        if (_members.TryGet(this, ref _kept, key, out result)) return true;
+        if (!_lists.TryGet(this, key, out result) || result is null) result = this[key];
+        return result is not null;
     }
 
     private Context ContextOf(long id)
@@ -240,16 +240,16 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
     {
         public bool InOrder { get; set; } = true;
 
-        public override void Add(long key_, T value_)
+        public override void Add(long key, T value)
         {
             InOrder = false;
-            base.Add(key_, value_);
+            base.Add(key, value);
         }
 
-        protected override void SetValue(long key_, T value_)
+        protected override void SetValue(long key, T value)
         {
             InOrder = false;
-            base.SetValue(key_, value_);
+            base.SetValue(key, value);
         }
 
         public override IEnumerator<KeyValuePair<long, T>> GetEnumerator()
@@ -264,27 +264,27 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         }
     }
 
-    public class WrapperClass(ValueCollectionsByID values_)
+    public class WrapperClass(ValueCollectionsByID values)
         : BaseValue, IGettable<ValueCollectionsByID>, ISerializableValue, IBindable
     {
-        public virtual WeakEvent OnChange { get => values_.OnChange; set => values_.OnChange = value; }
+        public virtual WeakEvent OnChange { get => values.OnChange; set => values.OnChange = value; }
 
-        public override void SetOnChangeContext(IScriptInspectable? context_) => values_.SetOnChangeContext(context_);
+        public override void SetOnChangeContext(IScriptInspectable? context) => values.SetOnChangeContext(context);
 
-        public override void Retire() => values_.Retire();
+        public override void Retire() => values.Retire();
 
-        public virtual ValueCollectionsByID Get() => values_;
+        public virtual ValueCollectionsByID Get() => values;
 
-        object? IGettable.Get() => values_;
+        object? IGettable.Get() => values;
 
-        public virtual bool GetPayload(out object? payload_, bool withMeta_) => values_.GetPayload(out payload_, withMeta_);
+        public virtual bool GetPayload(out object? payload, bool withMeta) => values.GetPayload(out payload, withMeta);
 
-        public virtual void SetPayload(object? payload_) => values_.SetPayload(payload_);
+        public virtual void SetPayload(object? payload) => values.SetPayload(payload);
 
-        public virtual void PostDeserialize() => values_.PostDeserialize();
+        public virtual void PostDeserialize() => values.PostDeserialize();
 
-        public virtual void AddDependency(IBindable? value_) => values_.AddDependency(value_);
+        public virtual void AddDependency(IBindable? value) => values.AddDependency(value);
 
-        public virtual void RemoveDependency(IBindable? value_) => values_.RemoveDependency(value_);
+        public virtual void RemoveDependency(IBindable? value) => values.RemoveDependency(value);
     }
 }

@@ -17,7 +17,7 @@ public class ProtoRadioGrid : ProtoVisualElement
 {
     public Expression? ChoiceCount;
 
-    public static new readonly StoredMembers<ProtoRadioGrid> Stored = new(ProtoVisualElement.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<ProtoRadioGrid> Stored = new(ProtoVisualElement.Stored, joinsBase: true)
     {
         { "ChoiceCount", grid => ref grid.ChoiceCount },
     };
@@ -33,7 +33,7 @@ public class ProtoInputPort : ProtoVisualElement
 {
     public Expression? HidePortName;
 
-    public static new readonly StoredMembers<ProtoInputPort> Stored = new(ProtoVisualElement.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<ProtoInputPort> Stored = new(ProtoVisualElement.Stored, joinsBase: true)
     {
         { "HidePortName", port => ref port.HidePortName },
     };
@@ -46,7 +46,7 @@ public class ProtoOutputPort : ProtoVisualElement
 {
     public Expression? HidePortName;
 
-    public static new readonly StoredMembers<ProtoOutputPort> Stored = new(ProtoVisualElement.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<ProtoOutputPort> Stored = new(ProtoVisualElement.Stored, joinsBase: true)
     {
         { "HidePortName", port => ref port.HidePortName },
     };
@@ -59,7 +59,7 @@ public class ProtoButton : ProtoVisualElement
 {
     public List<IExecutable>? Effects;
 
-    public static new readonly StoredMembers<ProtoButton> Stored = new(ProtoVisualElement.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<ProtoButton> Stored = new(ProtoVisualElement.Stored, joinsBase: true)
     {
         { "Effects", button => ref button.Effects },
     };
@@ -87,7 +87,7 @@ public class ProtoPopupButton : ProtoVisualElement
     public List<IExecutable>? Effects;
     public Expression? Format;
 
-    public static new readonly StoredMembers<ProtoPopupButton> Stored = new(ProtoVisualElement.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<ProtoPopupButton> Stored = new(ProtoVisualElement.Stored, joinsBase: true)
     {
         { "Choices", button => ref button.Choices },
         { "Effects", button => ref button.Effects },

@@ -24,7 +24,7 @@ public class ProtoTextField : ProtoVisualElement
 {
     public string? Valid;
 
-    public static new readonly StoredMembers<ProtoTextField> Stored = new(ProtoVisualElement.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<ProtoTextField> Stored = new(ProtoVisualElement.Stored, joinsBase: true)
     {
         { "Valid", field => ref field.Valid },
     };
@@ -40,7 +40,7 @@ public class ProtoObjectField : ProtoVisualElement
 {
     public Expression? ObjectType;
 
-    public static new readonly StoredMembers<ProtoObjectField> Stored = new(ProtoVisualElement.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<ProtoObjectField> Stored = new(ProtoVisualElement.Stored, joinsBase: true)
     {
         { "ObjectType", field => ref field.ObjectType },
     };
@@ -69,7 +69,7 @@ public class ProtoPopupField : ProtoVisualElement
     public Expression? FormatChoice;
     public Expression? FormatSelected;
 
-    public static new readonly StoredMembers<ProtoPopupField> Stored = new(ProtoVisualElement.Stored, joinsBase_: true)
+    public static new readonly StoredMembers<ProtoPopupField> Stored = new(ProtoVisualElement.Stored, joinsBase: true)
     {
         { "FormatChoice", field => ref field.FormatChoice },
         { "FormatSelected", field => ref field.FormatSelected },

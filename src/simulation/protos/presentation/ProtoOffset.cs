@@ -31,13 +31,13 @@ public class ProtoOffset : StoredObject, IScriptInvokable, IScriptInspectable
 
     bool IScriptInvokable.EvaluateArgs => false;
 
-    /// <param name="origin_">Counts in place of <see cref="Origin"/>.</param>
-    public FTransform BuildTransform(IScriptInspectable? context_, FVector3? origin_ = null)
+    /// <param name="origin">Counts in place of <see cref="Origin"/>.</param>
+    public FTransform BuildTransform(IScriptInspectable? context_, FVector3? origin = null)
     {
         ArgumentNullException.ThrowIfNull(context_);
         return new FTransform
         {
-            Position = Position.EvaluateAs<FVector3>(context_) + (origin_ ?? Origin.EvaluateAs<FVector3>(context_)),
+            Position = Position.EvaluateAs<FVector3>(context_) + (origin ?? Origin.EvaluateAs<FVector3>(context_)),
             Rotation = Rotation.EvaluateAs<FVector3>(context_),
             Scale = FOV is null
                 ? Scale.EvaluateAs(context_, FVector3.One)

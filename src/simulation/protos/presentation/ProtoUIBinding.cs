@@ -38,16 +38,16 @@ public class ProtoUIBinding : ProtoNamed
 
     protected override StoredMembers Members => Stored;
 
-    public bool HasParam(string name_) => Params?.ContainsKey(name_) == true;
+    public bool HasParam(string name) => Params?.ContainsKey(name) == true;
 
-    public T? GetEvaluatedParam<T>(string name_, IScriptInspectable? context_, T? default_ = default) =>
-        Params.GetOrDefault(name_) is { } param ? param.Evaluate<T>(context_) : default_;
+    public T? GetEvaluatedParam<T>(string name, IScriptInspectable? context, T? fallback = default) =>
+        Params.GetOrDefault(name) is { } param ? param.Evaluate<T>(context) : fallback;
 
-    public bool TryGetValue<T>(IScriptInspectable? context_, out T? result_) =>
-        Exp.TryEvaluateAs(context_, out result_) || ScriptConvert.TryConvert(Value, out result_);
+    public bool TryGetValue<T>(IScriptInspectable? context, out T? result) =>
+        Exp.TryEvaluateAs(context, out result) || ScriptConvert.TryConvert(Value, out result);
 
     /// <summary>Null where the value isn't read again.</summary>
-    public TimeSpan? PollInterval(IScriptInspectable? context_) => Poll?.Evaluate(context_).UnwrapGettable() switch
+    public TimeSpan? PollInterval(IScriptInspectable? context) => Poll?.Evaluate(context).UnwrapGettable() switch
     {
         null or false => null,
         true => TimeSpan.Zero,

@@ -127,7 +127,7 @@ public class ProtoSimAction : ProtoScriptedObject
         BuildAndValidateParameters(context, parameters, out Dictionary<string, object?>? valid) ? BuildProxyContext(context, valid) : null;
 
     /// <summary>The functions that scripts call on an action. They get the caller's scope, and their arguments as expressions.</summary>
-    private static ScriptMembers<ProtoSimAction> Functions(ScriptMembers? base_) => new ScriptMembers<ProtoSimAction>(base_)
+    private static ScriptMembers<ProtoSimAction> Functions(ScriptMembers? inherited) => new ScriptMembers<ProtoSimAction>(inherited)
         .Function("build_proxy_context", proto => proto.ScriptBuildProxyContext, false)
         .Function("can_execute", proto => proto.ScriptCanExecute, false)
         .Function("eval_requirement", proto => proto.ScriptEvalRequirement, false)

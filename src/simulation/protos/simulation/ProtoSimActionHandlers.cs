@@ -44,7 +44,7 @@ public class ProtoSimActionHandler : ProtoSimAction
     /// <inheritdoc cref="ProtoEffectHandler.SubscribeIf"/>
     public Expression? SubscribeIf;
 
-    public static new readonly StoredMembers<ProtoSimActionHandler> Stored = new(ProtoSimAction.Stored, script_: ClosedMembers)
+    public static new readonly StoredMembers<ProtoSimActionHandler> Stored = new(ProtoSimAction.Stored, script: ClosedMembers)
     {
         { "Event", handler => ref handler.Event },
         { "Log", handler => ref handler.Log },

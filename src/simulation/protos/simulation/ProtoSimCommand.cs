@@ -42,7 +42,7 @@ public class ProtoMultiSimCommand : ProtoNamed
     public ProtoParams? BlockParams;
     public Dictionary<string, ProtoSimCommand>? CommandsBySim;
 
-    public static new readonly StoredMembers<ProtoMultiSimCommand> Stored = new(ProtoNamed.Stored, script_: ProtoBase.Stored.Script)
+    public static new readonly StoredMembers<ProtoMultiSimCommand> Stored = new(ProtoNamed.Stored, script: ProtoBase.Stored.Script)
     {
         { "BlockParams", proto => ref proto.BlockParams },
         { "CommandsBySim", proto => ref proto.CommandsBySim },

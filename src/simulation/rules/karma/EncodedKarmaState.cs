@@ -44,26 +44,26 @@ public partial class KarmaDatastore
 
         public readonly KarmaState Decode(string key) => new(key, [.. EncodedSeenEntries], DecodeWeights());
 
-        public readonly void Serialize(BinaryWriter writer_)
+        public readonly void Serialize(BinaryWriter writer)
         {
-            SerializationHelpers.Write7BitEncodedInt32(writer_, VERSION);
-            writer_.Write(EncodedSeenEntries.Length);
-            foreach (int id in EncodedSeenEntries) writer_.Write(id);
-            writer_.Write(EncodedWeights.Length);
-            writer_.Write(EncodedWeights);
+            SerializationHelpers.Write7BitEncodedInt32(writer, VERSION);
+            writer.Write(EncodedSeenEntries.Length);
+            foreach (int id in EncodedSeenEntries) writer.Write(id);
+            writer.Write(EncodedWeights.Length);
+            writer.Write(EncodedWeights);
         }
 
-        public void Deserialize(BinaryReader reader_)
+        public void Deserialize(BinaryReader reader)
         {
-            int version = SerializationHelpers.Read7BitEncodedInt32(reader_);
+            int version = SerializationHelpers.Read7BitEncodedInt32(reader);
             if (version > VERSION)
             {
                 throw new InvalidDataException(
                     $"Cannot read karma state with version greater than version {VERSION}, found version {version}");
             }
-            _encodedSeenEntries = new int[ReadCount(reader_, sizeof(int))];
-            for (int i = 0; i < _encodedSeenEntries.Length; i++) _encodedSeenEntries[i] = reader_.ReadInt32();
-            _encodedWeights = reader_.ReadBytes(ReadCount(reader_, 1));
+            _encodedSeenEntries = new int[ReadCount(reader, sizeof(int))];
+            for (int i = 0; i < _encodedSeenEntries.Length; i++) _encodedSeenEntries[i] = reader.ReadInt32();
+            _encodedWeights = reader.ReadBytes(ReadCount(reader, 1));
         }
 
         /// <summary>A damaged count must not make room for what isn't there.</summary>

@@ -22,7 +22,7 @@ public interface IKarmaSystem
 /// <summary>The memory of a table from roll to roll.</summary>
 public class KarmaState
 {
-    public KarmaState(string key_) : this(key_, [], [])
+    public KarmaState(string key) : this(key, [], [])
     {
     }
 

@@ -97,5 +97,5 @@ public class ProtoKarmaSystem : ProtoBase, IKarmaSystem, IScriptInspectable
         state.Weights.ToDictionary(static entry => entry.Key, static entry => FixedPointNumber.Create((long)entry.Value));
 
     private static GetterSetter<T> Settable<T>(IScriptInspectable? context, Func<T> get, Action<T> set) =>
-        new(get, set, context.ScriptGetOrDefault<string>("value_scope"), strictSet_: true);
+        new(get, set, context.ScriptGetOrDefault<string>("value_scope"), strictSet: true);
 }

@@ -56,16 +56,16 @@ public struct Card : ICVSerializableValue, IScriptInspectable, IEquatable<Card>
         .Value("sprite_name", card => card.SpriteName)
         .Value("suit", card => card.Suit);
 
-    public Card(byte id_)
+    public Card(byte id)
     {
-        ID = id_;
-        (Face, Suit) = IDToFS(id_);
+        ID = id;
+        (Face, Suit) = IDToFS(id);
     }
 
-    public Card(Face? face_, Suit? suit_)
+    public Card(Face? cardFace, Suit? cardSuit)
     {
-        (Face, Suit) = (face_, suit_);
-        ID = (byte)((face_, suit_) switch
+        (Face, Suit) = (cardFace, cardSuit);
+        ID = (byte)((cardFace, cardSuit) switch
         {
             ({ } face, Minigames.Suit.Spades) => SPADES + (int)face,
             ({ } face, Minigames.Suit.Diamonds) => DIAMONDS + (int)face,
@@ -92,16 +92,16 @@ public struct Card : ICVSerializableValue, IScriptInspectable, IEquatable<Card>
 
     public readonly string SpriteName => IsJoker ? "Jk" : ToString();
 
-    public static Card ByID(byte id_) => new(id_);
+    public static Card ByID(byte id) => new(id);
 
-    public static Card Joker(int number_) => new(unchecked((byte)(JOKER + number_)));
+    public static Card Joker(int number) => new(unchecked((byte)(JOKER + number)));
 
-    public static Card Get(Face? face_, Suit? suit_) => new(face_, suit_);
+    public static Card Get(Face? face, Suit? suit) => new(face, suit);
 
     /// <summary>The jokers, then the cards in the order of a new deck.</summary>
-    public static List<Card> NewDeck(int jokers_)
+    public static List<Card> NewDeck(int jokerCount)
     {
-        int jokers = Math.Clamp(jokers_, 0, byte.MaxValue - JOKER);
+        int jokers = Math.Clamp(jokerCount, 0, byte.MaxValue - JOKER);
         var deck = new List<Card>(jokers + WILD_FACES);
         for (int number = 0; number < jokers; number++) deck.Add(Joker(number));
         for (byte id = 0; id < WILD_FACES; id++) deck.Add(ByID(id));
@@ -109,41 +109,41 @@ public struct Card : ICVSerializableValue, IScriptInspectable, IEquatable<Card>
     }
 
     /// <summary>The card that an id or a text stands for.</summary>
-    public static Card? NewCard(object? value_)
+    public static Card? NewCard(object? value)
     {
-        if (value_.IsNumeric() && ScriptConvert.TryConvert(value_, out byte id)) return ByID(id);
-        return ScriptConvert.TryConvert(value_, out string? text) && TryParse(text, out Card card) ? card : null;
+        if (value.IsNumeric() && ScriptConvert.TryConvert(value, out byte id)) return ByID(id);
+        return ScriptConvert.TryConvert(value, out string? text) && TryParse(text, out Card card) ? card : null;
     }
 
-    public static (Face? Face, Suit? Suit) IDToFS(byte id_) => id_ switch
+    public static (Face? Face, Suit? Suit) IDToFS(byte id) => id switch
     {
-        < DIAMONDS => ((Face)id_, Minigames.Suit.Spades),
-        < CLUBS => ((Face)(id_ - DIAMONDS), Minigames.Suit.Diamonds),
-        < HEARTS => ((Face)(HEARTS - 1 - id_), Minigames.Suit.Clubs),
-        < WILD_FACES => ((Face)(WILD_FACES - 1 - id_), Minigames.Suit.Hearts),
-        < WILD_SUITS => ((Face)(id_ - WILD_FACES), null),
-        < WILD_CARD => (null, (Suit)(id_ - WILD_SUITS)),
+        < DIAMONDS => ((Face)id, Minigames.Suit.Spades),
+        < CLUBS => ((Face)(id - DIAMONDS), Minigames.Suit.Diamonds),
+        < HEARTS => ((Face)(HEARTS - 1 - id), Minigames.Suit.Clubs),
+        < WILD_FACES => ((Face)(WILD_FACES - 1 - id), Minigames.Suit.Hearts),
+        < WILD_SUITS => ((Face)(id - WILD_FACES), null),
+        < WILD_CARD => (null, (Suit)(id - WILD_SUITS)),
         _ => default,
     };
 
     /// <summary>Reads a face and a suit, as in "QH" and "Q♥", or a joker with or without a number.</summary>
-    public static bool TryParse(string? text_, out Card card_)
+    public static bool TryParse(string? written, out Card card)
     {
-        card_ = default;
-        string text = text_?.ToUpperInvariant() ?? "";
+        card = default;
+        string text = written?.ToUpperInvariant() ?? "";
         if (text.StartsWith("JK", StringComparison.Ordinal))
         {
             int number = 0;
             if (text.Length > 2 && !int.TryParse(text.AsSpan(2), NumberStyles.Integer, CultureInfo.InvariantCulture, out number)) return false;
             if (number > byte.MaxValue - JOKER) return false;
-            card_ = Joker(number);
+            card = Joker(number);
             return true;
         }
         if (text.Length != 2) return false;
         int face = FACE_CHARS.IndexOf(text[0]), suit = SUIT_CHARS.IndexOf(text[1]);
         if (face < 0 || suit < 0) return false;
         suit %= SuitCount + 1;
-        card_ = new Card(face == FaceCount ? null : (Face)face, suit == SuitCount ? null : (Suit)suit);
+        card = new Card(face == FaceCount ? null : (Face)face, suit == SuitCount ? null : (Suit)suit);
         return true;
     }
 
@@ -152,9 +152,9 @@ public struct Card : ICVSerializableValue, IScriptInspectable, IEquatable<Card>
 
     public readonly bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
 
-    public readonly void Serialize(BinaryWriter writer_) => writer_.Write(ID);
+    public readonly void Serialize(BinaryWriter writer) => writer.Write(ID);
 
-    public void Deserialize(BinaryReader reader_) => this = new Card(reader_.ReadByte());
+    public void Deserialize(BinaryReader reader) => this = new Card(reader.ReadByte());
 
     public readonly bool Equals(Card other) => ID == other.ID;
 
@@ -171,7 +171,7 @@ public struct Card : ICVSerializableValue, IScriptInspectable, IEquatable<Card>
 
     internal static void Register()
     {
-        ScriptMath.Add.DefineByNumber<Face, long>(static (face, number) => Turn((long)face + number % FaceCount), symmetric_: true);
+        ScriptMath.Add.DefineByNumber<Face, long>(static (face, number) => Turn((long)face + number % FaceCount), symmetric: true);
         ScriptMath.Sub.DefineByNumber<Face, long>(static (face, number) => Turn((long)face - number % FaceCount));
         // From one face to the other by the shorter way, with a preference for going up.
         ScriptMath.Sub.Define<Face, Face>(static (a, b) =>

@@ -13,30 +13,30 @@ public class Chess : StoredObject
 
     protected override StoredMembers Members => _stored;
 
-    public struct Location(int row_, int column_) : ICVSerializable, IEquatable<Location>
+    public struct Location(int row, int column) : ICVSerializable, IEquatable<Location>
     {
-        public int row = row_;
-        public int column = column_;
+        public int row = row;
+        public int column = column;
 
-        public readonly void Serialize(ICVMemberSerializer serializer_)
+        public readonly void Serialize(ICVMemberSerializer serializer)
         {
-            if (column != 0) serializer_.SerializeMember(nameof(column), column);
-            if (row != 0) serializer_.SerializeMember(nameof(row), row);
+            if (this.column != 0) serializer.SerializeMember(nameof(this.column), this.column);
+            if (this.row != 0) serializer.SerializeMember(nameof(this.row), this.row);
         }
 
-        public void Deserialize(byte version_, string member_, object? value_)
+        public void Deserialize(byte version, string member, object? value)
         {
-            if (member_ == nameof(column)) column = StoredMember.Convert<int>(value_);
-            if (member_ == nameof(row)) row = StoredMember.Convert<int>(value_);
+            if (member == nameof(this.column)) this.column = StoredMember.Convert<int>(value);
+            if (member == nameof(this.row)) this.row = StoredMember.Convert<int>(value);
         }
 
-        public readonly bool Equals(Location other) => row == other.row && column == other.column;
+        public readonly bool Equals(Location other) => this.row == other.row && this.column == other.column;
 
         public override readonly bool Equals(object? obj) => obj is Location other && Equals(other);
 
-        public override readonly int GetHashCode() => HashCode.Combine(row, column);
+        public override readonly int GetHashCode() => HashCode.Combine(this.row, this.column);
 
-        public override readonly string ToString() => $"({row}, {column})";
+        public override readonly string ToString() => $"({this.row}, {this.column})";
 
         public static bool operator ==(Location a, Location b) => a.Equals(b);
 
@@ -54,14 +54,14 @@ public class Chess : StoredObject
             { "size", board => ref board.size },
         };
 
-        public Board(int size_) => size = size_;
+        public Board(int size) => this.size = size;
 
         private Board()
         {
         }
 
         /// <summary>The piece at a location; null for an empty one.</summary>
-        public ChessPiece? this[Location location_] => grid.GetValueOrDefault(location_);
+        public ChessPiece? this[Location location] => grid.GetValueOrDefault(location);
 
         protected override StoredMembers Members => Stored;
     }

@@ -32,66 +32,66 @@ public abstract class ChessPiece : StoredObject
 
     protected override StoredMembers Members => Stored;
 
-    public void Init(Location startingLocation_, string owner_)
+    public void Init(Location startingLocation, string owner)
     {
-        owner = owner_;
-        startingLocation = currentLocation = previousLocation = startingLocation_;
-        playerDirection = owner_ == "player" ? 1 : -1;
+        this.owner = owner;
+        this.startingLocation = currentLocation = previousLocation = startingLocation;
+        playerDirection = owner == "player" ? 1 : -1;
     }
 
-    public abstract bool CheckValidMove(Board board_, Location currentLocation_, Location targetLocation_);
+    public abstract bool CheckValidMove(Board board, Location currentLocation, Location targetLocation);
 
     /// <summary>Row by row.</summary>
-    public List<Location> GetAllValidMoves(Board board_)
+    public List<Location> GetAllValidMoves(Board board)
     {
         List<Location> moves = [];
-        foreach (Location location in LocationsOf(board_))
+        foreach (Location location in LocationsOf(board))
         {
-            if (CheckValidMove(board_, currentLocation, location)) moves.Add(location);
+            if (CheckValidMove(board, currentLocation, location)) moves.Add(location);
         }
         return moves;
     }
 
     /// <summary>Whether a piece of another owner attacks the location.</summary>
-    public bool IsInCheck(Location location_, Board board_)
+    public bool IsInCheck(Location location, Board board)
     {
-        foreach (Location from in LocationsOf(board_))
+        foreach (Location from in LocationsOf(board))
         {
-            if (board_[from] is { } piece && piece.owner != owner && piece.Attacks(board_, from, location_)) return true;
+            if (board[from] is { } piece && piece.owner != owner && piece.Attacks(board, from, location)) return true;
         }
         return false;
     }
 
     /// <summary>Whether the target is on the board, and free or held by another owner.</summary>
-    public bool MoveValidityPreReqs(Board board_, Location currentLocation_, Location targetLocation_) =>
-        LocationInBounds(targetLocation_.row, targetLocation_.column, board_)
-        && (board_[targetLocation_] is not { } piece || piece.owner != owner);
+    public bool MoveValidityPreReqs(Board board, Location currentLocation, Location targetLocation) =>
+        LocationInBounds(targetLocation.row, targetLocation.column, board)
+        && (board[targetLocation] is not { } piece || piece.owner != owner);
 
     /// <summary>Whether there is a piece between two locations on a straight line or a diagonal.</summary>
-    public bool pieceInBetween(Location currentLocation_, Location targetLocation_, Board board_)
+    public bool pieceInBetween(Location currentLocation, Location targetLocation, Board board)
     {
-        int rows = targetLocation_.row - currentLocation_.row, columns = targetLocation_.column - currentLocation_.column;
+        int rows = targetLocation.row - currentLocation.row, columns = targetLocation.column - currentLocation.column;
         if (rows != 0 && columns != 0 && Math.Abs(rows) != Math.Abs(columns)) return false;
         int steps = Math.Max(Math.Abs(rows), Math.Abs(columns));
         for (int step = 1; step < steps; step++)
         {
-            var location = new Location(currentLocation_.row + Math.Sign(rows) * step, currentLocation_.column + Math.Sign(columns) * step);
-            if (!LocationInBounds(location.row, location.column, board_)) return false;
-            if (board_[location] is not null) return true;
+            var location = new Location(currentLocation.row + Math.Sign(rows) * step, currentLocation.column + Math.Sign(columns) * step);
+            if (!LocationInBounds(location.row, location.column, board)) return false;
+            if (board[location] is not null) return true;
         }
         return false;
     }
 
-    public bool LocationInBounds(int row_, int column_, Board board_) =>
-        row_ >= 0 && row_ < board_.size && column_ >= 0 && column_ < board_.size;
+    public bool LocationInBounds(int row, int column, Board board) =>
+        row >= 0 && row < board.size && column >= 0 && column < board.size;
 
     /// <summary>The row as the owner counts it, from 1.</summary>
-    public int getRank(int row_, Board board_) => playerDirection == 1 ? board_.size - row_ : row_ + 1;
+    public int getRank(int row, Board board) => playerDirection == 1 ? board.size - row : row + 1;
 
-    public int getHorizontalMovement(Location currentLocation_, Location targetLocation_) =>
-        targetLocation_.column - currentLocation_.column;
+    public int getHorizontalMovement(Location currentLocation, Location targetLocation) =>
+        targetLocation.column - currentLocation.column;
 
-    public int getVerticalMovement(Location currentLocation_, Location targetLocation_) => currentLocation_.row - targetLocation_.row;
+    public int getVerticalMovement(Location currentLocation, Location targetLocation) => currentLocation.row - targetLocation.row;
 
     protected virtual bool Attacks(Board board, Location from, Location target) => CheckValidMove(board, from, target);
 

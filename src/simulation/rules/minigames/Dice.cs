@@ -26,19 +26,19 @@ public class Dice : StoredObject, IList<Dice.Die>, IScriptInspectable
     private object?[]? _kept;
 
     /// <summary>Draws once for each die.</summary>
-    public Dice(Random random_, int count_, int sides_)
+    public Dice(Random random, int count_, int sides_)
     {
         if (count_ < 1) throw new ArgumentException("count_ < 1");
         if (sides_ < 2) throw new ArgumentException("sides_ < 2");
         for (int i = 0; i < count_; i++)
         {
-            var die = new Die { Sides = sides_, Value = random_.Range(1, sides_) };
+            var die = new Die { Sides = sides_, Value = random.Range(1, sides_) };
             DieList.Add(die);
             Total += die.Value;
         }
     }
 
-    public Dice(int total_, List<Die> dieList_) => (Total, DieList) = (total_, dieList_);
+    public Dice(int total, List<Die> dieList) => (Total, DieList) = (total, dieList);
 
     private Dice()
     {
@@ -52,12 +52,12 @@ public class Dice : StoredObject, IList<Dice.Die>, IScriptInspectable
 
     public Die this[int index] { get => DieList[index]; set => throw new NotImplementedException(); }
 
-    public static Dice Roll(Random random_, int count_, int sides_) => new(random_, count_, sides_);
+    public static Dice Roll(Random random, int count, int sides) => new(random, count, sides);
 
     /// <summary>The functions that scripts find under "dice".</summary>
     public static Context BuildDiceContext() => Context.Create().SetFunction("roll", Roll);
 
-    public static implicit operator int(Dice dice_) => dice_.Total;
+    public static implicit operator int(Dice dice) => dice.Total;
 
     public static Dice operator +(Dice d1_, Dice d2_)
     {
@@ -67,10 +67,10 @@ public class Dice : StoredObject, IList<Dice.Die>, IScriptInspectable
     }
 
     /// <summary>The highest dice, in ascending order.</summary>
-    public Dice High(int count_) => Pick(count_, DieList.Count - count_);
+    public Dice High(int count) => Pick(count, DieList.Count - count);
 
     /// <summary>The lowest dice, in ascending order.</summary>
-    public Dice Low(int count_) => Pick(count_, 0);
+    public Dice Low(int count) => Pick(count, 0);
 
     public bool ScriptTryGet(object? key, out object? result) =>
         Members.Script.TryGet(this, ref _kept, key, out result) || DieList.ScriptTryGet(key, out result);
@@ -105,11 +105,11 @@ public class Dice : StoredObject, IList<Dice.Die>, IScriptInspectable
             static (object? die, Type type, out object? result) => ScriptConvert.Apply(((Die)die!).Value, type, out result));
         ScriptMath.Add.Define<Dice, Dice>(static (a, b) => a + b);
         ScriptMath.Add.Register<Dice, TypeMap.Number>(
-            static (dice, number) => ScriptMath.Add.Apply(Boxed.Of((long)((Dice)dice!).Total), number), symmetric_: true);
+            static (dice, number) => ScriptMath.Add.Apply(Boxed.Of((long)((Dice)dice!).Total), number), symmetric: true);
         ScriptMath.Compare.Register<Dice, TypeMap.Number>(
-            static (dice, number) => ScriptMath.Compare.Apply(Boxed.Of((long)((Dice)dice!).Total), number), symmetric_: true);
+            static (dice, number) => ScriptMath.Compare.Apply(Boxed.Of((long)((Dice)dice!).Total), number), symmetric: true);
         ScriptMath.Compare.Register<Die, TypeMap.Number>(
-            static (die, number) => ScriptMath.Compare.Apply(Boxed.Of((long)((Die)die!).Value), number), symmetric_: true);
+            static (die, number) => ScriptMath.Compare.Apply(Boxed.Of((long)((Die)die!).Value), number), symmetric: true);
         ScriptFunctions.Register("dice", BuildDiceContext);
     }
 
@@ -134,7 +134,7 @@ public class Dice : StoredObject, IList<Dice.Die>, IScriptInspectable
 
         protected override StoredMembers Members => Stored;
 
-        public static implicit operator int(Die die_) => die_.Value;
+        public static implicit operator int(Die die) => die.Value;
 
         public int CompareTo(Die? other) => other is null ? 1 : Value.CompareTo(other.Value);
 
@@ -149,5 +149,5 @@ public class Dice : StoredObject, IList<Dice.Die>, IScriptInspectable
 
 public static class DiceExtensions
 {
-    public static Dice RollDice(this Random random_, int count_, int sides_) => Dice.Roll(random_, count_, sides_);
+    public static Dice RollDice(this Random random, int count, int sides) => Dice.Roll(random, count, sides);
 }

@@ -58,8 +58,8 @@ public partial class ProtoRandomItem : ProtoBreakIf, IScriptInspectable
         { "Weight", item => ref item.Weight },
         new ScriptMembers<ProtoRandomItem>()
             .Value("karma_id_hash", item => item.KarmaIdHash)
-            .Function("potential", item => item.Potential, evaluateArgs_: false)
-            .Function("roll", item => item.ScriptRoll, evaluateArgs_: false),
+            .Function("potential", item => item.Potential, evaluateArgs: false)
+            .Function("roll", item => item.ScriptRoll, evaluateArgs: false),
     };
 
     /// <summary>

@@ -14,20 +14,20 @@ public class CVScriptValue : ComputedValue<object?>, IGettable<IScriptInspectabl
 
     /// <inheritdoc cref="CVScriptValue{T}(Expression, IScriptInspectable, bool, bool, Expression)"/>
     public CVScriptValue(
-        Expression? expression_, IScriptInspectable? context_, bool cached_ = true, bool strictOnChange_ = false,
-        Expression? dependenciesExp_ = null)
+        Expression? expression, IScriptInspectable? context, bool cached = true, bool strictOnChange = false,
+        Expression? dependenciesExp = null)
     {
-        (Expression, _context, _dependenciesExp) = (expression_, context_, dependenciesExp_);
-        Dirty.Scope = context_.ScriptGetOrDefault<string>("value_scope");
+        (Expression, _context, _dependenciesExp) = (expression, context, dependenciesExp);
+        Dirty.Scope = context.ScriptGetOrDefault<string>("value_scope");
         OnRefresh();
-        SetMode(cached_, strictOnChange_);
+        SetMode(cached, strictOnChange);
     }
 
     public Expression? Expression { get; }
 
     /// <inheritdoc cref="CVScriptValue{T}.Evaluate"/>
-    public object? Evaluate(IScriptInspectable? context_ = null) =>
-        Expression?.Evaluate(context_ is null ? _context : Context.Create(context_, _context));
+    public object? Evaluate(IScriptInspectable? context = null) =>
+        Expression?.Evaluate(context is null ? _context : Context.Create(context, _context));
 
     /// <summary>The names of the result's members, when the value serves as a scope.</summary>
     IScriptInspectable? IGettable<IScriptInspectable?>.Get() => Get().AsScriptInspectable();

@@ -12,23 +12,23 @@ public class CVScriptValue<T> : CalculatedValue<T>
     private readonly Expression? _dependenciesExp;
     private List<WeakRef<IBindable>>? _dependencies;
 
-    /// <param name="expression_">Without one, the value is the type's default.</param>
-    /// <param name="dependenciesExp_">Names further bindables to depend on. It is asked each time the value is computed.</param>
+    /// <param name="expression">Without one, the value is the type's default.</param>
+    /// <param name="dependenciesExp">Names further bindables to depend on. It is asked each time the value is computed.</param>
     public CVScriptValue(
-        Expression? expression_, IScriptInspectable? context_, bool cached_ = true, bool strictOnChange_ = false,
-        Expression? dependenciesExp_ = null)
+        Expression? expression, IScriptInspectable? context, bool cached = true, bool strictOnChange = false,
+        Expression? dependenciesExp = null)
     {
-        (_expression, _context, _dependenciesExp) = (expression_, context_, dependenciesExp_);
+        (_expression, _context, _dependenciesExp) = (expression, context, dependenciesExp);
         UpdateDependencies();
-        Init(Calculate, cached_, strictOnChange_, null);
+        Init(Calculate, cached, strictOnChange, null);
     }
 
-    /// <param name="context_">Names that come before those of the value's own scope.</param>
-    public T Evaluate(IScriptInspectable? context_ = null) =>
-        _expression is null ? default! : _expression.Evaluate<T>(context_ is null ? _context : Context.Create(context_, _context));
+    /// <param name="context">Names that come before those of the value's own scope.</param>
+    public T Evaluate(IScriptInspectable? context = null) =>
+        _expression is null ? default! : _expression.Evaluate<T>(context is null ? _context : Context.Create(context, _context));
 
-    protected override void Init(Func<T> calculate_, bool cached_, bool strictOnChange_, string? scope_) =>
-        base.Init(calculate_, cached_, strictOnChange_, scope_ ?? _context.ScriptGetOrDefault<string>("value_scope"));
+    protected override void Init(Func<T> calculate_, bool cached, bool strictOnChange, string? scope) =>
+        base.Init(calculate_, cached, strictOnChange, scope ?? _context.ScriptGetOrDefault<string>("value_scope"));
 
     private T Calculate()
     {

@@ -13,17 +13,17 @@ public class CalculatedValue<T> : ComputedValue<T>, IScoped
     {
     }
 
-    public CalculatedValue(Func<T> calculate_, bool cached_, bool strictOnChange_, string? scope_) =>
-        Init(calculate_, cached_, strictOnChange_, scope_);
+    public CalculatedValue(Func<T> calculate, bool cached, bool strictOnChange, string? scope) =>
+        Init(calculate, cached, strictOnChange, scope);
 
     public virtual string? Scope { get => Dirty.Scope; set => Dirty.Scope = value; }
 
-    protected virtual void Init(Func<T> calculate_, bool cached_, bool strictOnChange_, string? scope_)
+    protected virtual void Init(Func<T> calculate_, bool cached, bool strictOnChange, string? scope)
     {
         ArgumentNullException.ThrowIfNull(calculate_);
         _calculate = calculate_;
-        Dirty.Scope = scope_;
-        SetMode(cached_, strictOnChange_);
+        Dirty.Scope = scope;
+        SetMode(cached, strictOnChange);
     }
 
     protected override T Compute() => _calculate();

@@ -24,15 +24,15 @@ public class Clamped<T> : BindableValue<T>, IScriptInspectable
     private IGettable<T>? _max;
     private object?[]? _kept;
 
-    public Clamped(IGettable<T>? min_, IGettable<T>? max_) : this(default!, min_, max_)
+    public Clamped(IGettable<T>? min, IGettable<T>? max) : this(default!, min, max)
     {
     }
 
-    public Clamped(T value_, IGettable<T>? min_, IGettable<T>? max_)
+    public Clamped(T value, IGettable<T>? min, IGettable<T>? max)
     {
-        Follow(ref _min, min_);
-        Follow(ref _max, max_);
-        SetValue(value_, true);
+        Follow(ref _min, min);
+        Follow(ref _max, max);
+        SetValue(value, true);
     }
 
     public IGettable<T>? Min
@@ -85,46 +85,46 @@ public class Clamped<T> : BindableValue<T>, IScriptInspectable
 
     public override T Get() => Value;
 
-    public override void Set(T value_) => SetValue(value_, true);
+    public override void Set(T value) => SetValue(value, true);
 
     /// <summary>The value alone, or together with the payloads of its bounds.</summary>
-    public override bool GetPayload(out object? payload_, bool withMeta_)
+    public override bool GetPayload(out object? payload, bool withMeta)
     {
         var parts = new Dictionary<string, object?>();
-        if (withMeta_ || SkipIf?.Invoke() != true) parts["value"] = Boxed.Of(_value);
-        if (Min is ISerializableValue min && min.GetPayload(out object? minPayload, withMeta_)) parts["min"] = minPayload;
-        if (Max is ISerializableValue max && max.GetPayload(out object? maxPayload, withMeta_)) parts["max"] = maxPayload;
-        payload_ = parts.Count == 1 && parts.TryGetValue("value", out object? value) ? value : parts;
+        if (withMeta || SkipIf?.Invoke() != true) parts["value"] = Boxed.Of(_value);
+        if (Min is ISerializableValue min && min.GetPayload(out object? minPayload, withMeta)) parts["min"] = minPayload;
+        if (Max is ISerializableValue max && max.GetPayload(out object? maxPayload, withMeta)) parts["max"] = maxPayload;
+        payload = parts.Count == 1 && parts.TryGetValue("value", out object? value) ? value : parts;
         return parts.Count > 0;
     }
 
-    public override void SetPayload(object? payload_)
+    public override void SetPayload(object? payload)
     {
-        if (payload_ is Dictionary<string, object?> parts)
+        if (payload is Dictionary<string, object?> parts)
         {
             if (parts.TryGetValue("min", out object? min)) (Min as ISerializableValue)?.SetPayload(min);
             if (parts.TryGetValue("max", out object? max)) (Max as ISerializableValue)?.SetPayload(max);
-            payload_ = parts.GetValueOrDefault("value", _value);
+            payload = parts.GetValueOrDefault("value", _value);
         }
-        SetValue(ScriptConvert.ConvertOrDefault(payload_, _value)!, true);
+        SetValue(ScriptConvert.ConvertOrDefault(payload, _value)!, true);
     }
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, ref _kept, key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, ref _kept, key, out result);
 
     protected virtual void OnBoundsChange() => SetValue(Value, true);
 
-    /// <param name="onChange_">False when the caller announces the change.</param>
-    protected virtual void SetValue(T value_, bool onChange_)
+    /// <param name="onChange">False when the caller announces the change.</param>
+    protected virtual void SetValue(T value, bool onChange)
     {
-        value_ = Bounds.Clamp(value_, Min, Max);
-        if (EqualityComparer<T>.Default.Equals(_value, value_)) return;
+        value = Bounds.Clamp(value, Min, Max);
+        if (EqualityComparer<T>.Default.Equals(_value, value)) return;
         T previous = _value;
-        _value = value_;
-        if (onChange_) OnChange.Invoke(Boxed.Of(previous));
+        _value = value;
+        if (onChange) OnChange.Invoke(Boxed.Of(previous));
     }
 
-    protected static bool HasPayload(object? part_) =>
-        part_ is ISerializableValue saved && saved.GetPayload(out object? payload, false) && payload is not null;
+    protected static bool HasPayload(object? part) =>
+        part is ISerializableValue saved && saved.GetPayload(out object? payload, false) && payload is not null;
 
     protected void Follow(ref IGettable<T>? bound, IGettable<T>? newBound)
     {

@@ -15,12 +15,12 @@ public class ClampedGettable<T> : CalculatedValue<T>
     private readonly IGettable<T> _source;
 
     public ClampedGettable(
-        IGettable<T> value_, IGettable<T>? min_, IGettable<T>? max_, bool cached_, bool strictOnChange_, string? scope_)
+        IGettable<T> value_, IGettable<T>? min, IGettable<T>? max, bool cached, bool strictOnChange, string? scope)
     {
         ArgumentNullException.ThrowIfNull(value_);
-        (_source, Min, Max) = (value_, min_, max_);
-        foreach (IGettable<T>? part in new[] { value_, min_, max_ }) (part as IBindable)?.OnChange?.Add(MarkDirty);
-        Init(Clamp, cached_, strictOnChange_, scope_);
+        (_source, Min, Max) = (value_, min, max);
+        foreach (IGettable<T>? part in new[] { value_, min, max }) (part as IBindable)?.OnChange?.Add(MarkDirty);
+        Init(Clamp, cached, strictOnChange, scope);
     }
 
     public IGettable<T>? Min { get; }

@@ -43,12 +43,12 @@ public abstract class ComputedValue<T> : Bindable<T>, IScriptInspectable
         return _value;
     }
 
-    public override void AddDependency(IBindable? value_) => value_?.OnChange?.Add(HandleChange);
+    public override void AddDependency(IBindable? value) => value?.OnChange?.Add(HandleChange);
 
-    public override void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(HandleChange);
+    public override void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(HandleChange);
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
-        Members.TryGet(this, key_, out result_) || Value.ScriptTryGet(key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) =>
+        Members.TryGet(this, key, out result) || Value.ScriptTryGet(key, out result);
 
     protected abstract T Compute();
 
@@ -58,9 +58,9 @@ public abstract class ComputedValue<T> : Bindable<T>, IScriptInspectable
     }
 
     /// <summary>Subclasses call it when they are ready to compute.</summary>
-    protected void SetMode(bool cached_, bool strict_)
+    protected void SetMode(bool cached, bool strict)
     {
-        (_cached, _strict) = (cached_, cached_ && strict_);
+        (_cached, _strict) = (cached, cached && strict);
         if (_strict) Get();
     }
 

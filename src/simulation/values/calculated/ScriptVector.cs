@@ -11,10 +11,10 @@ public abstract class ScriptVector<T> : BindableValue<T>, IScriptInspectable
 {
     private readonly IBindableValue<FixedPointNumber>[] _components;
 
-    /// <param name="components_">One that is missing starts at zero.</param>
-    protected ScriptVector(params IBindableValue<FixedPointNumber>?[] components_)
+    /// <param name="components">One that is missing starts at zero.</param>
+    protected ScriptVector(params IBindableValue<FixedPointNumber>?[] components)
     {
-        _components = Array.ConvertAll(components_, static component => component ?? Value.Create(FixedPointNumber.Zero));
+        _components = Array.ConvertAll(components, static component => component ?? Value.Create(FixedPointNumber.Zero));
         foreach (IBindableValue<FixedPointNumber> component in _components) AddDependency(component);
     }
 
@@ -33,7 +33,7 @@ public abstract class ScriptVector<T> : BindableValue<T>, IScriptInspectable
         }
     }
 
-    protected IBindableValue<FixedPointNumber> this[int axis_] => _components[axis_];
+    protected IBindableValue<FixedPointNumber> this[int axis] => _components[axis];
 
-    public abstract bool ScriptTryGet(object? key_, out object? result_);
+    public abstract bool ScriptTryGet(object? key, out object? result);
 }

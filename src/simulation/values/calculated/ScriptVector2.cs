@@ -13,11 +13,11 @@ public class ScriptVector2 : ScriptVector<FVector2>, IVector2
     {
     }
 
-    public ScriptVector2(IVector2 vector_) : this(Value.Create(vector_.x), Value.Create(vector_.y))
+    public ScriptVector2(IVector2 vector) : this(Value.Create(vector.x), Value.Create(vector.y))
     {
     }
 
-    public ScriptVector2(IBindableValue<FixedPointNumber>? x_, IBindableValue<FixedPointNumber>? y_) : base(x_, y_)
+    public ScriptVector2(IBindableValue<FixedPointNumber>? x, IBindableValue<FixedPointNumber>? y) : base(x, y)
     {
     }
 
@@ -27,17 +27,17 @@ public class ScriptVector2 : ScriptVector<FVector2>, IVector2
 
     public override FVector2 Get() => new(x.Get(), y.Get());
 
-    public override void Set(FVector2 vector_)
+    public override void Set(FVector2 vector)
     {
-        x.Set(vector_.x);
-        y.Set(vector_.y);
+        x.Set(vector.x);
+        y.Set(vector.y);
     }
 
-    public IVector2 Add(IVector2 v_) => Get() + v_.ToFVector2();
+    public IVector2 Add(IVector2 v) => Get() + v.ToFVector2();
 
-    public IVector2 Sub(IVector2 v_) => Get() - v_.ToFVector2();
+    public IVector2 Sub(IVector2 v) => Get() - v.ToFVector2();
 
     public FVector2 ToFVector2() => Get();
 
-    public override bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, key_, out result_);
+    public override bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
 }

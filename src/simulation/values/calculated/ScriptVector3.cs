@@ -16,12 +16,12 @@ public class ScriptVector3 : ScriptVector<FVector3>, IVector3
     {
     }
 
-    public ScriptVector3(IVector3 vector_) : this(Value.Create(vector_.x), Value.Create(vector_.y), Value.Create(vector_.z))
+    public ScriptVector3(IVector3 vector) : this(Value.Create(vector.x), Value.Create(vector.y), Value.Create(vector.z))
     {
     }
 
     public ScriptVector3(
-        IBindableValue<FixedPointNumber>? x_, IBindableValue<FixedPointNumber>? y_, IBindableValue<FixedPointNumber>? z_) : base(x_, y_, z_)
+        IBindableValue<FixedPointNumber>? x, IBindableValue<FixedPointNumber>? y, IBindableValue<FixedPointNumber>? z) : base(x, y, z)
     {
     }
 
@@ -35,20 +35,20 @@ public class ScriptVector3 : ScriptVector<FVector3>, IVector3
 
     public override FVector3 Get() => new(x.Get(), y.Get(), z.Get());
 
-    public override void Set(FVector3 vector_)
+    public override void Set(FVector3 vector)
     {
-        x.Set(vector_.x);
-        y.Set(vector_.y);
-        z.Set(vector_.z);
+        x.Set(vector.x);
+        y.Set(vector.y);
+        z.Set(vector.z);
     }
 
-    public IVector3 Add(IVector3 v_) => Get() + v_.ToFVector3();
+    public IVector3 Add(IVector3 v) => Get() + v.ToFVector3();
 
-    public IVector3 Sub(IVector3 v_) => Get() - v_.ToFVector3();
+    public IVector3 Sub(IVector3 v) => Get() - v.ToFVector3();
 
     public FVector3 ToFVector3() => Get();
 
     /// <summary>Finds the components, then the members that all vectors have.</summary>
-    public override bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || (_cachedInspector ??= new IVector3Inspector(this)).ScriptTryGet(key_, out result_);
+    public override bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || (_cachedInspector ??= new IVector3Inspector(this)).ScriptTryGet(key, out result);
 }

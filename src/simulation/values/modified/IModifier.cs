@@ -5,5 +5,5 @@ namespace CV.Ivra;
 /// <summary>Makes another value of a script value.</summary>
 public interface IModifier : IBindable
 {
-    object? Modify(object? input_);
+    object? Modify(object? input);
 }

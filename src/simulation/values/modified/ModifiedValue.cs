@@ -21,26 +21,26 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
     private readonly IBindable<T>? _max;
     private ModifierList? _modifiers;
 
-    public ModifiedValue(T baseValue_, string? scope_) : this(baseValue_, null, null, null, null, null, scope_)
+    public ModifiedValue(T baseValue, string? scope) : this(baseValue, null, null, null, null, null, scope)
     {
     }
 
-    public ModifiedValue(IBindable<T>? baseBindable_, IBindable<T>? minBindable_, IBindable<T>? maxBindable_, string? scope_)
-        : this(null, null, null, baseBindable_, minBindable_, maxBindable_, scope_)
+    public ModifiedValue(IBindable<T>? baseBindable, IBindable<T>? minBindable, IBindable<T>? maxBindable, string? scope)
+        : this(null, null, null, baseBindable, minBindable, maxBindable, scope)
     {
     }
 
     /// <summary>The base and each bound is either a fixed number or a bindable.</summary>
     public ModifiedValue(
-        T? baseValue_, T? minValue_, T? maxValue_, IBindable<T>? baseBindable_, IBindable<T>? minBindable_, IBindable<T>? maxBindable_,
-        string? scope_)
+        T? baseValue_, T? minValue, T? maxValue, IBindable<T>? baseBindable_, IBindable<T>? minBindable, IBindable<T>? maxBindable,
+        string? scope)
     {
-        Scope = scope_;
+        Scope = scope;
         BaseValue = OneOf("base", baseValue_, baseBindable_) ?? throw new ArgumentNullException("baseValue_ OR baseBindable_");
-        _min = OneOf("min", minValue_, minBindable_);
-        _max = OneOf("max", maxValue_, maxBindable_);
+        _min = OneOf("min", minValue, minBindable);
+        _max = OneOf("max", maxValue, maxBindable);
         foreach (IBindable<T>? part in new[] { BaseValue, _min, _max }) AddDependency(part);
-        SetMode(cached_: true, strict_: false);
+        SetMode(cached: true, strict: false);
     }
 
     public IBindable<T> BaseValue { get; }
@@ -59,30 +59,30 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
     /// <summary>While set, modifiers are added with what their operands are at that moment, and stay until they are removed by id.</summary>
     public bool Transient { get => Modifiers.Transient; set => Modifiers.Transient = value; }
 
-    public void Add(object? value_, object? instigator_, int priority_, string? id_, ICallbackToken? token_) =>
-        Modify(ValueModifier.Ops.Add, value_, instigator_, priority_, id_, token_);
+    public void Add(object? value, object? instigator, int priority, string? id, ICallbackToken? token) =>
+        Modify(ValueModifier.Ops.Add, value, instigator, priority, id, token);
 
-    public void Sub(object? value_, object? instigator_, int priority_, string? id_, ICallbackToken? token_) =>
-        Modify(ValueModifier.Ops.Sub, value_, instigator_, priority_, id_, token_);
+    public void Sub(object? value, object? instigator, int priority, string? id, ICallbackToken? token) =>
+        Modify(ValueModifier.Ops.Sub, value, instigator, priority, id, token);
 
-    public void Mul(object? value_, object? instigator_, int priority_, string? id_, ICallbackToken? token_) =>
-        Modify(ValueModifier.Ops.Mul, value_, instigator_, priority_, id_, token_);
+    public void Mul(object? value, object? instigator, int priority, string? id, ICallbackToken? token) =>
+        Modify(ValueModifier.Ops.Mul, value, instigator, priority, id, token);
 
-    public void Div(object? value_, object? instigator_, int priority_, string? id_, ICallbackToken? token_) =>
-        Modify(ValueModifier.Ops.Div, value_, instigator_, priority_, id_, token_);
+    public void Div(object? value, object? instigator, int priority, string? id, ICallbackToken? token) =>
+        Modify(ValueModifier.Ops.Div, value, instigator, priority, id, token);
 
-    public void Set(object? value_, object? instigator_, int priority_, string? id_, ICallbackToken? token_) =>
-        Modify(ValueModifier.Ops.Set, value_, instigator_, priority_, id_, token_);
+    public void Set(object? value, object? instigator, int priority, string? id, ICallbackToken? token) =>
+        Modify(ValueModifier.Ops.Set, value, instigator, priority, id, token);
 
-    public bool GetPayload(out object? payload_, bool withMeta_)
+    public bool GetPayload(out object? payload, bool withMeta)
     {
-        payload_ = _modifiers?.ToPayload();
+        payload = _modifiers?.ToPayload();
         return true;
     }
 
-    public void SetPayload(object? payload_)
+    public void SetPayload(object? payload)
     {
-        if (payload_ is ModifierList modifiers)
+        if (payload is ModifierList modifiers)
         {
             RemoveDependency(_modifiers);
             AddDependency(_modifiers = modifiers.FromPayload());
@@ -91,8 +91,8 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
     }
 
     /// <summary>Finds the value's own members, then those of its base.</summary>
-    public override bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || BaseValue.ScriptTryGet(key_, out result_);
+    public override bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || BaseValue.ScriptTryGet(key, out result);
 
     protected override T Compute()
     {

@@ -36,35 +36,35 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
         CVLinkedList<PrioritizedModifier>.RegisterTypes(typeRegistry);
     }
 
-    public object? Modify(object? input_)
+    public object? Modify(object? input)
     {
         foreach (PrioritizedModifier entry in _modifiers)
         {
-            if (entry.Modifier is not null) input_ = entry.Modifier.Modify(input_);
+            if (entry.Modifier is not null) input = entry.Modifier.Modify(input);
         }
-        return input_;
+        return input;
     }
 
     public List<IModifier?> GetModifiers() => _modifiers.Select(static entry => entry.Modifier);
 
-    /// <param name="priority_">Lower ones apply first, equal ones in the order in which they were added.</param>
-    /// <param name="id_">Removes the modifier by name.</param>
-    /// <param name="token_">Removes the modifier when it fires. A serializable one also does after a save.</param>
-    public void Add(IModifier modifier_, int priority_ = 0, string? id_ = null, ICallbackToken? token_ = null)
+    /// <param name="priority">Lower ones apply first, equal ones in the order in which they were added.</param>
+    /// <param name="id">Removes the modifier by name.</param>
+    /// <param name="token">Removes the modifier when it fires. A serializable one also does after a save.</param>
+    public void Add(IModifier modifier_, int priority = 0, string? id = null, ICallbackToken? token = null)
     {
         ArgumentNullException.ThrowIfNull(modifier_);
-        if (Transient) token_ = null;
-        Insert(new() { Modifier = modifier_, Priority = priority_, ID = id_, Token = token_ as SerializableCallbackToken }, token_);
+        if (Transient) token = null;
+        Insert(new() { Modifier = modifier_, Priority = priority, ID = id, Token = token as SerializableCallbackToken }, token);
         OnChange.Invoke();
     }
 
     /// <summary>Adds a modifier in the place of those that its instigator has added before.</summary>
-    public void Replace(ValueModifier modifier_)
+    public void Replace(ValueModifier modifier)
     {
-        Add(modifier_);
+        Add(modifier);
         bool removed = _modifiers.Remove(entry =>
         {
-            if (entry.Modifier == modifier_ || (entry.Modifier as ValueModifier)?.Instigator != modifier_.Instigator) return false;
+            if (entry.Modifier == modifier || (entry.Modifier as ValueModifier)?.Instigator != modifier.Instigator) return false;
             RemoveDependency(entry.Modifier);
             return true;
         });
@@ -72,11 +72,11 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
     }
 
     /// <summary>Removes the modifiers of that name; all of them without one.</summary>
-    public void Remove(string? id_)
+    public void Remove(string? id)
     {
         bool removed = _modifiers.Remove(entry =>
         {
-            if (id_ is not null && entry.ID != id_) return false;
+            if (id is not null && entry.ID != id) return false;
             RemoveDependency(entry.Modifier);
             return true;
         });
@@ -84,9 +84,9 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
     }
 
     /// <summary>Takes the modifiers of another list in place of its own.</summary>
-    public void Set(ModifierList modifiers_)
+    public void Set(ModifierList modifiers)
     {
-        List<PrioritizedModifier> entries = modifiers_._modifiers.ToList();
+        List<PrioritizedModifier> entries = modifiers._modifiers.ToList();
         _modifiers.Clear(entry => RemoveDependency(entry.Modifier));
         foreach (PrioritizedModifier entry in entries) Insert(entry, Transient ? null : entry.Token);
         OnChange.Invoke();
@@ -120,9 +120,9 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
         return list;
     }
 
-    public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 
     public bool ScriptTryGet(object? key, out object? result) =>
         Members.Script.TryGet(this, key, out result) || _modifiers.ScriptTryGet(key, out result);
@@ -166,22 +166,22 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
         {
         }
 
-        readonly void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
+        readonly void ICVSerializable.Serialize(ICVMemberSerializer serializer)
         {
-            if (ID is not null) serializer_.SerializeMember("id", ID);
-            if (Modifier is not null) serializer_.SerializeMember("modifier", Modifier);
-            if (Priority != 0) serializer_.SerializeMember("priority", Priority);
-            if (Token is not null) serializer_.SerializeMember("token", Token);
+            if (ID is not null) serializer.SerializeMember("id", ID);
+            if (Modifier is not null) serializer.SerializeMember("modifier", Modifier);
+            if (Priority != 0) serializer.SerializeMember("priority", Priority);
+            if (Token is not null) serializer.SerializeMember("token", Token);
         }
 
-        void ICVSerializable.Deserialize(byte version_, string member_, object? value_)
+        void ICVSerializable.Deserialize(byte version, string member, object? value)
         {
-            switch (member_)
+            switch (member)
             {
-                case "id": ID = (string?)value_; break;
-                case "modifier": Modifier = (IModifier?)value_; break;
-                case "priority": Priority = StoredMember.Convert<int>(value_); break;
-                case "token": Token = (SerializableCallbackToken?)value_; break;
+                case "id": ID = (string?)value; break;
+                case "modifier": Modifier = (IModifier?)value; break;
+                case "priority": Priority = StoredMember.Convert<int>(value); break;
+                case "token": Token = (SerializableCallbackToken?)value; break;
             }
         }
 
@@ -189,7 +189,7 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
         {
         }
 
-        readonly bool ICVSerializable.MemberDeserializationError(string member_, Exception exception_) => false;
+        readonly bool ICVSerializable.MemberDeserializationError(string member, Exception exception) => false;
 
         public readonly bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
     }

@@ -38,28 +38,28 @@ public class ValueModifier : StoredObject, IModifier, IScriptInspectable
     {
     }
 
-    public ValueModifier(Ops op_, object? value_, object? instigator_ = null)
+    public ValueModifier(Ops op, object? value, object? instigator = null)
     {
-        (Op, Value, Instigator) = (op_, value_, instigator_);
-        AddDependency(value_ as IBindable);
+        (Op, Value, Instigator) = (op, value, instigator);
+        AddDependency(value as IBindable);
     }
 
     protected override StoredMembers Members => Stored;
 
     public WeakEvent OnChange { get; set; } = new();
 
-    public object? Modify(object? value_) => Op switch
+    public object? Modify(object? value) => Op switch
     {
-        Ops.Add => ScriptFunctions.Add(value_, Value),
-        Ops.Sub => ScriptFunctions.Sub(value_, Value),
-        Ops.Mul => ScriptFunctions.Mul(value_, Value),
-        Ops.Div => ScriptFunctions.Div(value_, Value),
+        Ops.Add => ScriptFunctions.Add(value, Value),
+        Ops.Sub => ScriptFunctions.Sub(value, Value),
+        Ops.Mul => ScriptFunctions.Mul(value, Value),
+        Ops.Div => ScriptFunctions.Div(value, Value),
         _ => Value,
     };
 
-    public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+    public void AddDependency(IBindable? value) => value?.OnChange?.Add(OnChange);
 
-    public void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+    public void RemoveDependency(IBindable? value) => value?.OnChange?.Remove(OnChange);
 
     public bool ScriptTryGet(object? key, out object? result) => Members.Script.TryGet(this, key, out result);
 

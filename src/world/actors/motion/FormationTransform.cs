@@ -18,13 +18,13 @@ public class FormationTransform : ITransform, IScriptInspectable
     private readonly Dictionary<int, FTransform[]>? _formations;
     private object?[]? _kept;
 
-    /// <param name="offsets_">Counted from the place itself. The size of a group is the number of its offsets; keys say nothing.</param>
-    public FormationTransform(ITransform transform_, IDictionary<int, FTransform[]>? offsets_ = null)
+    /// <param name="offsetsByCount">Counted from the place itself. The size of a group is the number of its offsets; keys say nothing.</param>
+    public FormationTransform(ITransform transform, IDictionary<int, FTransform[]>? offsetsByCount = null)
     {
-        _transform = transform_.ToFTransform();
-        if (offsets_ is null) return;
+        _transform = transform.ToFTransform();
+        if (offsetsByCount is null) return;
         _formations = [];
-        foreach (FTransform[] offsets in offsets_.Values)
+        foreach (FTransform[] offsets in offsetsByCount.Values)
             _formations[offsets.Length] = System.Array.ConvertAll(offsets, offset => offset + _transform);
     }
 
@@ -37,16 +37,16 @@ public class FormationTransform : ITransform, IScriptInspectable
     public virtual FTransform ToFTransform() => _transform;
 
     /// <summary>The place itself for a member or a size that has none.</summary>
-    public FTransform GetTransform(int size_, int index_) =>
-        _formations is not null && _formations.TryGetValue(size_, out FTransform[]? places) && (uint)index_ < (uint)places.Length
-            ? places[index_]
+    public FTransform GetTransform(int size, int index) =>
+        _formations is not null && _formations.TryGetValue(size, out FTransform[]? places) && (uint)index < (uint)places.Length
+            ? places[index]
             : _transform;
 
-    public FTransform GetOffset(int size_, int index_) => GetTransform(size_, index_) - _transform;
+    public FTransform GetOffset(int size, int index) => GetTransform(size, index) - _transform;
 
     /// <summary>Beside its own members, what scripts read of other places, and the groups by their sizes.</summary>
-    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, ref _kept, key_, out result_)
-        || new ITransformInspector(this).ScriptTryGet(key_, out result_)
-        || _formations.ScriptTryGet(key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, ref _kept, key, out result)
+        || new ITransformInspector(this).ScriptTryGet(key, out result)
+        || _formations.ScriptTryGet(key, out result);
 }

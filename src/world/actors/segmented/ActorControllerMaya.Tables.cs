@@ -43,38 +43,38 @@ public partial class ActorControllerMaya
 
     IEnumerable<Material> IMaterialOwner.OwnedMaterials => _renderMaterials.Values.Select(entry => entry.Instance).OfType<Material>();
 
-    public MayaSkinPart? GetPartData(string? key_) => key_ is null ? null : _parts.GetValueOrDefault(key_);
+    public MayaSkinPart? GetPartData(string? key) => key is null ? null : _parts.GetValueOrDefault(key);
 
     /// <summary>By the name of its object.</summary>
-    public SkinnedMeshRenderer? GetRenderer(string name_)
+    public SkinnedMeshRenderer? GetRenderer(string name)
     {
         if (_renderers.Count == 0) ListRenderers();
-        return _renderers.GetValueOrDefault(name_);
+        return _renderers.GetValueOrDefault(name);
     }
 
     /// <summary>The actor's own material, in which its clothes show.</summary>
-    public Material? GetRenderedMaterial(SkinnedMeshRenderer renderer_)
+    public Material? GetRenderedMaterial(SkinnedMeshRenderer renderer)
     {
-        if (!_renderMaterials.TryGetValue(renderer_, out RendererMaterial? entry)) return defaultMaterial;
+        if (!_renderMaterials.TryGetValue(renderer, out RendererMaterial? entry)) return defaultMaterial;
         if (entry.Instance is { } material) return material;
-        Log.Warning($"{renderer_.Name} specifies a custom material but it was not set, returning default.");
+        Log.Warning($"{renderer.Name} specifies a custom material but it was not set, returning default.");
         return defaultMaterial;
     }
 
-    public bool HasTag(string? tag_) => tag_ is not null && activeTags.ContainsKey(tag_);
+    public bool HasTag(string? tag) => tag is not null && activeTags.ContainsKey(tag);
 
-    public int TagCount(string? tag_) => tag_ is null ? 0 : activeTags.GetValueOrDefault(tag_);
+    public int TagCount(string? tag) => tag is null ? 0 : activeTags.GetValueOrDefault(tag);
 
     public Dictionary<string, int> TagData() => activeTags;
 
     /// <summary>Null for an unknown part.</summary>
-    public string[]? GetPartTags(string? key_) => GetPartData(key_)?.tags;
+    public string[]? GetPartTags(string? key) => GetPartData(key)?.tags;
 
     /// <summary>The keys of all parts that carry one of the tags: first those with the first tag.</summary>
-    public string[] GetFilteredParts(string[]? tags_) =>
-        [.. (tags_ ?? []).SelectMany(tag => _parts.Where(entry => entry.Value.tags.Contains(tag)).Select(entry => entry.Key)).Distinct()];
+    public string[] GetFilteredParts(string[]? tags) =>
+        [.. (tags ?? []).SelectMany(tag => _parts.Where(entry => entry.Value.tags.Contains(tag)).Select(entry => entry.Key)).Distinct()];
 
-    public override string[] GetDropdownOptions(string key_) => key_ switch
+    public override string[] GetDropdownOptions(string key) => key switch
     {
         "animations" => animations,
         "mesh" => meshNames,

@@ -54,36 +54,36 @@ public partial class ActorControllerMaya : ActorControllerAnimator, IMaterialOwn
     protected override ScriptMembers Members => _members;
 
     /// <summary>Takes everything off, and puts these parts on when their textures are there. A later request takes the place of one that waits.</summary>
-    public void ApplySkin(string[]? keys_)
+    public void ApplySkin(string[]? keys)
     {
-        if (keys_ is null || !IsAlive) return;
+        if (keys is null || !IsAlive) return;
         _activePartData.Clear();
         _activePartNames.Clear();
-        foreach (string key in keys_) AddPart(key, false);
+        foreach (string key in keys) AddPart(key, false);
         activeTags.Clear();
         foreach (string tag in _activePartData.SelectMany(part => part.tags)) activeTags[tag] = TagCount(tag) + 1;
         LoadSkinData();
     }
 
     /// <summary>Whether the part is known, and wasn't on. Its tags don't count before the next skin.</summary>
-    public bool AddPart(string? key_, bool apply_ = true)
+    public bool AddPart(string? key, bool apply = true)
     {
-        if (key_ is null || !_parts.TryGetValue(key_, out MayaSkinPart? part))
+        if (key is null || !_parts.TryGetValue(key, out MayaSkinPart? part))
         {
-            Log.Warning($"Part missing {key_}.");
+            Log.Warning($"Part missing {key}.");
             return false;
         }
         if (_activePartData.Contains(part)) return false;
         _activePartData.Add(part);
-        _activePartNames.Add(key_);
-        if (apply_) LoadSkinData();
+        _activePartNames.Add(key);
+        if (apply) LoadSkinData();
         return true;
     }
 
     /// <summary>Puts colours on, now or with the clothes that are on their way. One that isn't named any more stays until the next clothes.</summary>
-    public void ApplyColors(string[]? keys_)
+    public void ApplyColors(string[]? keys)
     {
-        _activeColorNames = keys_ ?? [];
+        _activeColorNames = keys ?? [];
         if (_applyPhase != ApplyPhase.Idle) return;
         foreach (string key in _activeColorNames)
         {
@@ -122,7 +122,7 @@ public partial class ActorControllerMaya : ActorControllerAnimator, IMaterialOwn
     /// Puts the parts on as soon as nothing is missing. Parts that are there while the loads are being started wait for the others, and
     /// loads that other actors share may end after this one has gone.
     /// </summary>
-    private void AwaitSkinLoad(MayaSkinPart.Assignment? assignment_)
+    private void AwaitSkinLoad(MayaSkinPart.Assignment? assignment)
     {
         if (!IsAlive || _applyPhase != ApplyPhase.Load || !_awaitedAssignments.TrueForAll(static assignment => assignment.IsLoaded)) return;
         if (_awaitedAssignments.Count > 0) ApplySkinData();

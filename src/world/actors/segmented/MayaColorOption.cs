@@ -19,9 +19,9 @@ public sealed class MayaColorOption
     public string name = "";
     public Assignment[] assignments = [];
 
-    public void Apply(ActorControllerMaya actor_)
+    public void Apply(ActorControllerMaya actor)
     {
-        foreach (Assignment assignment in assignments) assignment.Apply(actor_);
+        foreach (Assignment assignment in assignments) assignment.Apply(actor);
     }
 
     [Authored]
@@ -32,9 +32,9 @@ public sealed class MayaColorOption
         public Texture? gradient;
         public TextureBlendModes blend;
 
-        public void Apply(ActorControllerMaya actor_)
+        public void Apply(ActorControllerMaya actor)
         {
-            if (actor_.GetRenderer(mesh) is not { } renderer || actor_.GetRenderedMaterial(renderer) is not { } material)
+            if (actor.GetRenderer(mesh) is not { } renderer || actor.GetRenderedMaterial(renderer) is not { } material)
             {
                 Log.Warning($"Material not returned for {mesh} in color option step.");
                 return;

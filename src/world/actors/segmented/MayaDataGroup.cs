@@ -6,5 +6,5 @@ namespace CV.MayaSkinData;
 /// <summary>Records for modelled characters. The name of the asset begins their keys.</summary>
 public abstract class MayaDataGroup : DataAsset, IStringOptions
 {
-    public virtual string[]? GetDropdownOptions(string key_) => null;
+    public virtual string[]? GetDropdownOptions(string key) => null;
 }

@@ -36,7 +36,7 @@ public sealed class MayaSkinPart
 
     public AltTag[] alternates = [];
 
-    public static ShaderProperty STPID(string name_) => name_;
+    public static ShaderProperty STPID(string name) => name;
 
     /// <summary>A wrong number in a record mustn't keep the rest of the clothes off.</summary>
     internal static bool HasLayer(int layer, string mesh)
@@ -46,15 +46,15 @@ public sealed class MayaSkinPart
         return false;
     }
 
-    public Assignment[] GetAssignments(ActorControllerMaya actor_) => AlternatePath(actor_).assignments;
+    public Assignment[] GetAssignments(ActorControllerMaya actor) => AlternatePath(actor).assignments;
 
     /// <summary>The part that takes the place of this one beside others that the actor has on: flat hair below a hat.</summary>
-    public MayaSkinPart AlternatePath(ActorControllerMaya actor_)
+    public MayaSkinPart AlternatePath(ActorControllerMaya actor)
     {
         foreach (AltTag alternate in alternates)
         {
-            if (!actor_.HasTag(alternate.tag)) continue;
-            if (actor_.GetPartData(alternate.alt) is { } part) return part;
+            if (!actor.HasTag(alternate.tag)) continue;
+            if (actor.GetPartData(alternate.alt) is { } part) return part;
             Log.Warning($"Failed to apply alt {alternate.alt} using the original part or another alt.");
         }
         return this;
@@ -85,23 +85,23 @@ public sealed class MayaSkinPart
         public bool IsLoaded => addressableTexture.IsLoaded && colorMask.IsLoaded;
 
         /// <summary>Loads the textures for an actor, until it lets go of them.</summary>
-        public void Claim(ActorControllerMaya user_, Action<Assignment> callback_)
+        public void Claim(ActorControllerMaya user, Action<Assignment> callback)
         {
-            _users.Add(user_);
-            Load(callback_);
+            _users.Add(user);
+            Load(callback);
         }
 
-        public void LetGo(ActorControllerMaya user_)
+        public void LetGo(ActorControllerMaya user)
         {
-            if (_users.Remove(user_) && _users.Count == 0) Unload();
+            if (_users.Remove(user) && _users.Count == 0) Unload();
         }
 
         /// <summary>Calls back when both textures are there or can't be had; twice, where they were before.</summary>
-        public void Load(Action<Assignment> callback_)
+        public void Load(Action<Assignment> callback)
         {
             if (_isLoading)
             {
-                _waiting.Add(callback_);
+                _waiting.Add(callback);
                 return;
             }
             // The end of an episode takes all its textures away.
@@ -112,16 +112,16 @@ public sealed class MayaSkinPart
 
             void Fetch(CVAddressableAsset<Texture> texture)
             {
-                if (texture.IsLoaded) AwaitLoad(callback_);
-                else texture.Load(() => AwaitLoad(callback_));
+                if (texture.IsLoaded) AwaitLoad(callback);
+                else texture.Load(() => AwaitLoad(callback));
             }
         }
 
-        public void AwaitLoad(Action<Assignment> callback_)
+        public void AwaitLoad(Action<Assignment> onLoaded)
         {
             if (!IsLoaded) return;
             _isLoading = false;
-            Action<Assignment>[] waiting = [callback_, .. _waiting];
+            Action<Assignment>[] waiting = [onLoaded, .. _waiting];
             _waiting.Clear();
             foreach (Action<Assignment> callback in waiting) callback(this);
         }
@@ -135,9 +135,9 @@ public sealed class MayaSkinPart
         }
 
         /// <summary>Shows the mesh with its textures.</summary>
-        public void Apply(ActorControllerMaya actor_)
+        public void Apply(ActorControllerMaya actor)
         {
-            if (actor_.GetRenderer(mesh) is not { } renderer || actor_.GetRenderedMaterial(renderer) is not { } material)
+            if (actor.GetRenderer(mesh) is not { } renderer || actor.GetRenderedMaterial(renderer) is not { } material)
             {
                 Log.Warning($"Material not returned for mesh {mesh}.");
                 return;

@@ -14,16 +14,16 @@ public sealed class PartTags : DataAsset, IStringOptions
     private readonly Dictionary<string, PartTag> _lookup = [];
 
     /// <summary>Unknown names are left out.</summary>
-    public List<PartTag> GetTags(string[] names_)
+    public List<PartTag> GetTags(string[] names)
     {
         if (_lookup.Count != tags.Length)
         {
             foreach (PartTag tag in tags) _lookup.TryAdd(tag.name, tag);
         }
-        return [.. names_.Select(name => _lookup.GetValueOrDefault(name)).OfType<PartTag>()];
+        return [.. names.Select(name => _lookup.GetValueOrDefault(name)).OfType<PartTag>()];
     }
 
-    public string[] GetDropdownOptions(string key_) => Array.ConvertAll(tags, tag => tag.name);
+    public string[] GetDropdownOptions(string key) => Array.ConvertAll(tags, tag => tag.name);
 }
 
 [Authored]

@@ -79,19 +79,19 @@ public class ActorControllerSpine : ActorController, IStringOptions, IMaterialOw
     IEnumerable<Material> IMaterialOwner.OwnedMaterials => _controller?.Overrides ?? [];
 
     /// <summary>Plays it on the lowest track, again and again; "&lt;none&gt;" stops that.</summary>
-    public override void PlayAnimation(string? name_) => PlayAnimation(new SpineTrackModel { Animation = name_, Loop = true, Blend = 1 });
+    public override void PlayAnimation(string? name) => PlayAnimation(new SpineTrackModel { Animation = name, Loop = true, Blend = 1 });
 
-    public void PlayAnimation(SpineTrackModel request_) => InitController().PlayAnimation(request_);
+    public void PlayAnimation(SpineTrackModel request) => InitController().PlayAnimation(request);
 
-    public void SetSlotColor(string? slotName_, Colour color_) => InitController().SetSlotColor(slotName_, color_);
+    public void SetSlotColor(string? slotName, Colour color) => InitController().SetSlotColor(slotName, color);
 
     /// <summary>Gives the parts of a group one of the looks that the group has.</summary>
-    public void SetMaterialGroup(string? group_, string? setting_)
+    public void SetMaterialGroup(string? groupName, string? setting)
     {
         SpineController controller = InitController();
-        if (group_ is null || !_groupDictionary.TryGetValue(group_, out SkinGroup? group))
+        if (groupName is null || !_groupDictionary.TryGetValue(groupName, out SkinGroup? group))
         {
-            Log.Warning($"skinGroup {group_} was undefined, ignored");
+            Log.Warning($"skinGroup {groupName} was undefined, ignored");
             return;
         }
         if (group.parts.Count == 0)
@@ -105,7 +105,7 @@ public class ActorControllerSpine : ActorController, IStringOptions, IMaterialOw
             Log.Warning($"No materials found for skinGroup {group.name}");
             return;
         }
-        group.Apply(setting_, materials);
+        group.Apply(setting, materials);
         HandOverMaterials();
     }
 
@@ -118,22 +118,22 @@ public class ActorControllerSpine : ActorController, IStringOptions, IMaterialOw
         HandOverMaterials();
     }
 
-    public void SetBoneOverrideGroup(string? name_)
+    public void SetBoneOverrideGroup(string? name)
     {
         InitController();
-        if (name_ is null || !_boneOverrideGroupDictionary.TryGetValue(name_, out BoneOverrideGroup? group))
-            Log.Warning($"boneGroup {name_} was undefined, ignored");
+        if (name is null || !_boneOverrideGroupDictionary.TryGetValue(name, out BoneOverrideGroup? group))
+            Log.Warning($"boneGroup {name} was undefined, ignored");
         else if (group.boneOverrides.Count == 0)
-            Log.Error($"Invalid boneOverrideGroup {name_} bone_overrides {string.Join(", ", group.boneOverrides)}");
+            Log.Error($"Invalid boneOverrideGroup {name} bone_overrides {string.Join(", ", group.boneOverrides)}");
         else
             group.boneOverrides.ForEach(static bone => bone.SetBoneOverride());
     }
 
-    public void ResetBoneOverrideGroup(string? name_)
+    public void ResetBoneOverrideGroup(string? name)
     {
         InitController();
-        if (name_ is null || !_boneOverrideGroupDictionary.TryGetValue(name_, out BoneOverrideGroup? group))
-            Log.Warning($"Unable to reset. boneGroup {name_} was undefined, ignored");
+        if (name is null || !_boneOverrideGroupDictionary.TryGetValue(name, out BoneOverrideGroup? group))
+            Log.Warning($"Unable to reset. boneGroup {name} was undefined, ignored");
         else
             group.boneOverrides.ForEach(static bone => bone.ResetBoneOverride());
     }
@@ -165,10 +165,10 @@ public class ActorControllerSpine : ActorController, IStringOptions, IMaterialOw
     }
 
     /// <summary>Null for an unknown group.</summary>
-    public string[]? GetGroupOptionList(string? name_)
+    public string[]? GetGroupOptionList(string? name)
     {
         InitController();
-        return name_ is not null && _groupDictionary.TryGetValue(name_, out SkinGroup? group) ? group.GetOptions() : null;
+        return name is not null && _groupDictionary.TryGetValue(name, out SkinGroup? group) ? group.GetOptions() : null;
     }
 
     public Dictionary<string, string[]> GetAllGroupsWithOptions()
@@ -183,7 +183,7 @@ public class ActorControllerSpine : ActorController, IStringOptions, IMaterialOw
         return [.. _boneOverrideGroupDictionary.Keys];
     }
 
-    public List<Material>? GetMaterialForPart(string part_) => InitController().GetMaterialsForPart(part_);
+    public List<Material>? GetMaterialForPart(string part) => InitController().GetMaterialsForPart(part);
 
     public void RestoreMaterialOverrides()
     {
@@ -191,13 +191,13 @@ public class ActorControllerSpine : ActorController, IStringOptions, IMaterialOw
         HandOverMaterials();
     }
 
-    public virtual string[]? GetDropdownOptions(string key_) => key_ == "skin_parts" ? GetSkinNames() : null;
+    public virtual string[]? GetDropdownOptions(string key) => key == "skin_parts" ? GetSkinNames() : null;
 
     protected override void PlayTalkingAnimation() => PlayTalking(talkingAnimation);
 
     protected override void EndTalkingAnimation() => PlayTalking("");
 
-    protected override void SetFlip(bool flip_) => InitController().Flip(flip_);
+    protected override void SetFlip(bool flip) => InitController().Flip(flip);
 
     protected override void WhenWoken()
     {

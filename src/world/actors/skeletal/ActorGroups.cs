@@ -19,11 +19,11 @@ public sealed class SkinGroup
 
     private readonly Dictionary<string, MaterialSettings> _options = [];
 
-    public void Apply(string? option_, List<ManagedMaterial> materials_)
+    public void Apply(string? option, List<ManagedMaterial> materials)
     {
         FillOptions();
-        if (option_ is not null && _options.TryGetValue(option_, out MaterialSettings? settings)) settings.ApplyToMaterials(materials_);
-        else Log.Error($"Missing group settings {name} {option_}.");
+        if (option is not null && _options.TryGetValue(option, out MaterialSettings? settings)) settings.ApplyToMaterials(materials);
+        else Log.Error($"Missing group settings {name} {option}.");
     }
 
     public string[] GetOptions()
@@ -32,15 +32,15 @@ public sealed class SkinGroup
         return [.. _options.Keys];
     }
 
-    public bool HasPart(string name_) => parts.Contains(name_);
+    public bool HasPart(string name) => parts.Contains(name);
 
     /// <summary>Whether another group has some of the parts, too: then it depends on the order what they look like.</summary>
-    public bool PartConflict(SkinGroup other_)
+    public bool PartConflict(SkinGroup other)
     {
-        if (other_ == this) return false;
-        List<string> shared = parts.FindAll(other_.HasPart);
+        if (other == this) return false;
+        List<string> shared = parts.FindAll(other.HasPart);
         foreach (string part in shared)
-            Log.Warning($"{part} repeated in group {name} and {other_.name} this will have inconsistent behavior");
+            Log.Warning($"{part} repeated in group {name} and {other.name} this will have inconsistent behavior");
         return shared.Count > 0;
     }
 

@@ -43,10 +43,10 @@ public sealed class ManagedMaterial
     private AssetHandle<Texture>? _texture;
     private bool _ownsOverride;
 
-    public ManagedMaterial(Material original_)
+    public ManagedMaterial(Material original)
     {
-        Original = original_;
-        MakeOverride(original_);
+        Original = original;
+        MakeOverride(original);
         Override!.Name += " (Override)";
     }
 
@@ -70,20 +70,20 @@ public sealed class ManagedMaterial
     }
 
     /// <summary>Calls back when the texture is there, or can't be had: at once, where nothing has to be loaded.</summary>
-    public void LoadTexture(Action<ManagedMaterial> callback_)
+    public void LoadTexture(Action<ManagedMaterial> callback)
     {
         if (HasOwnTexture)
         {
-            callback_(this);
+            callback(this);
         }
         else if (string.IsNullOrEmpty(MainTextureAddress))
         {
-            callback_(this);
+            callback(this);
             Log.Error($"Material {Original?.Name} does not have a texture and we have no address for it.");
         }
         else
         {
-            _waiting.Add(callback_);
+            _waiting.Add(callback);
             if (_texture is { IsValid: true, Result: { } texture }) Finish(texture);
             else if (_texture is not { IsValid: true, IsDone: false }) Load(MainTextureAddress);
         }

@@ -22,11 +22,11 @@ public sealed class MaterialSettings : DataAsset
     /// <summary>Settings that the definition doesn't have any more.</summary>
     public List<ConfiguredProperty> orphans = [];
 
-    public void ApplyToMaterials(List<ManagedMaterial> materials_)
+    public void ApplyToMaterials(List<ManagedMaterial> materials)
     {
         foreach (ConfiguredProperty property in settings)
         {
-            foreach (ManagedMaterial managed in materials_)
+            foreach (ManagedMaterial managed in materials)
             {
                 if (managed.Override is { } material) property.ApplyTo(material);
             }

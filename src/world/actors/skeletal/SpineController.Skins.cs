@@ -34,10 +34,10 @@ public partial class SpineController
     }
 
     /// <summary>Null where there is no such skin.</summary>
-    public List<ManagedMaterial>? GetMaterialOverridesForPart(string part_)
+    public List<ManagedMaterial>? GetMaterialOverridesForPart(string part)
     {
-        if (_materialManagerByPart.TryGetValue(part_, out List<ManagedMaterial>? known)) return known;
-        if (FindPart(part_) is not { } skin) return null;
+        if (_materialManagerByPart.TryGetValue(part, out List<ManagedMaterial>? known)) return known;
+        if (FindPart(part) is not { } skin) return null;
         var found = new List<ManagedMaterial>();
         foreach (Material material in skin.GetMaterialsForSkin()!)
         {
@@ -46,31 +46,31 @@ public partial class SpineController
                 managed = _materialManagerByMaterial[material] = new ManagedMaterial(material);
                 PutIn(managed);
             }
-            managed.Parts.Add(part_);
+            managed.Parts.Add(part);
             found.Add(managed);
         }
-        return _materialManagerByPart[part_] = found;
+        return _materialManagerByPart[part] = found;
     }
 
     /// <summary>The materials of the atlas that a skin uses. Null where there is no such skin.</summary>
-    public List<Material>? GetMaterialsForPart(string part_) => _skeleton.GetMaterialsForSkin(part_);
+    public List<Material>? GetMaterialsForPart(string part) => _skeleton.GetMaterialsForSkin(part);
 
-    public void SetSkin(string name_)
+    public void SetSkin(string name)
     {
-        if (_view.GetSkin(name_) is { } skin) QueueApplySkin(skin);
-        else Log.Warning($"Skin not found: {name_}");
+        if (_view.GetSkin(name) is { } skin) QueueApplySkin(skin);
+        else Log.Warning($"Skin not found: {name}");
     }
 
     /// <summary>Puts on several skins at once. Where two have something for the same place, the later one counts.</summary>
-    public void CompoundSkin(string[]? names_)
+    public void CompoundSkin(string[]? names)
     {
-        if (names_ is not { Length: > 0 })
+        if (names is not { Length: > 0 })
         {
             Log.Warning("Attempted to set null skin, ignored.");
             return;
         }
         var compound = new Skin("Compound");
-        foreach (string name in names_)
+        foreach (string name in names)
         {
             if (FindPart(name) is { } skin) compound.Add(skin);
         }
@@ -78,13 +78,13 @@ public partial class SpineController
     }
 
     /// <summary>Puts the skin on as soon as its textures are there. It takes the place of one that still waits for its own.</summary>
-    public void QueueApplySkin(Skin? skin_)
+    public void QueueApplySkin(Skin? next)
     {
-        _awaitedSkin = skin_;
+        _awaitedSkin = next;
         _awaitedMaterials.Clear();
         _activematerials.Clear();
         // The default skin shows through, whatever is worn.
-        foreach (Skin? skin in (Skin?[])[skin_, _skeleton?.Data.FindSkin("default")])
+        foreach (Skin? skin in (Skin?[])[next, _skeleton?.Data.FindSkin("default")])
         {
             foreach (Material material in skin.GetMaterialsForSkin() ?? [])
             {
@@ -103,10 +103,10 @@ public partial class SpineController
     public void WearAgain() => QueueApplySkin(_awaitedSkin ?? _skeleton?.Skin);
 
     /// <summary>Puts the skin on, with what it has in the setup pose, and shows the present moment of all animations.</summary>
-    public void ApplySkin(Skin skin_)
+    public void ApplySkin(Skin skin)
     {
         if (_skeleton is null) return;
-        _skeleton.Skin = skin_;
+        _skeleton.Skin = skin;
         _skeleton.SetToSetupPose();
         _animationState!.Apply();
     }
@@ -189,10 +189,10 @@ public partial class SpineController
     }
 
     /// <summary>Takes a material that has come. One that an earlier skin asked for only counts where this skin needs it, too.</summary>
-    private void DeferredApplySkin(ManagedMaterial material_)
+    private void DeferredApplySkin(ManagedMaterial material)
     {
-        if (!_awaitedMaterials.Contains(material_)) return;
-        if (!_activematerials.Contains(material_)) _activematerials.Add(material_);
+        if (!_awaitedMaterials.Contains(material)) return;
+        if (!_activematerials.Contains(material)) _activematerials.Add(material);
         if (!_queueing) ApplyWhenComplete();
     }
 

@@ -27,16 +27,16 @@ public partial class SpineController
 
     private bool _hasWarned;
 
-    public SpineController(SkeletonView? skeleton_, List<ManagedMaterial>? managedMaterials_)
-        : this((ISkeletonView?)skeleton_)
+    public SpineController(SkeletonView? skeleton, List<ManagedMaterial>? managedMaterials)
+        : this((ISkeletonView?)skeleton)
     {
-        _skeletonRenderer = skeleton_;
-        SetUpMaterials(managedMaterials_);
+        _skeletonRenderer = skeleton;
+        SetUpMaterials(managedMaterials);
     }
 
     /// <summary>Plays and dresses a character in a canvas, which is drawn without materials of its own.</summary>
-    public SpineController(SkeletonGraphic? skeleton_)
-        : this((ISkeletonView?)skeleton_)
+    public SpineController(SkeletonGraphic? skeleton)
+        : this((ISkeletonView?)skeleton)
     {
     }
 
@@ -87,16 +87,16 @@ public partial class SpineController
     }
 
     /// <summary>Mirrors the character.</summary>
-    public void Flip(bool left_)
+    public void Flip(bool left)
     {
-        if (Valid) _skeleton!.ScaleX = left_ ? -1 : 1;
+        if (Valid) _skeleton!.ScaleX = left ? -1 : 1;
         else if (!_hasWarned) Log.Warning("Skeleton missing.");
         _hasWarned = !Valid;
     }
 
-    public void SetSlotColor(string? slotName_, Colour color_)
+    public void SetSlotColor(string? slotName, Colour color)
     {
-        if (_skeleton?.FindSlot(slotName_) is { } slot) slot.Colour = color_;
+        if (_skeleton?.FindSlot(slotName) is { } slot) slot.Colour = color;
     }
 
     public List<string> GetAnimationNames() => [NullAnimation, .. _skeleton?.Data.Animations.Select(animation => animation.Name) ?? []];
@@ -186,18 +186,18 @@ public partial class SpineController
         public float MixTime { get; set; }
 
         /// <summary>A blend that runs already goes on to the new weight.</summary>
-        public void BlendTo(float alpha_)
+        public void BlendTo(float alpha)
         {
             if (Track is null) return;
-            (_time, _start, _end) = (0, Track.Alpha, alpha_);
-            _active = MixTime > 0 && Math.Abs(_start - alpha_) >= 0.1f;
-            if (!_active) Track.Alpha = alpha_;
+            (_time, _start, _end) = (0, Track.Alpha, alpha);
+            _active = MixTime > 0 && Math.Abs(_start - alpha) >= 0.1f;
+            if (!_active) Track.Alpha = alpha;
             else if (!_isRunning) Run().Forget();
         }
 
         public void Stop() => _active = false;
 
-        private static FrameAwait WaitFrame(int count_) => Frame.Count(count_);
+        private static FrameAwait WaitFrame(int count) => Frame.Count(count);
 
         private async Task Run()
         {

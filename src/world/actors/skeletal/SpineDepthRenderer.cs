@@ -26,10 +26,10 @@ public sealed class SpineDepthRenderer
     private Texture?[] _colorTextures = [];
     private Material?[] _depthMaterials = [];
 
-    public SpineDepthRenderer(SkeletonView skeletonRenderer_, float offset_)
+    public SpineDepthRenderer(SkeletonView skeletonRenderer, float offset)
     {
-        _skeletonRenderer = skeletonRenderer_;
-        _goColor = skeletonRenderer_.SceneObject;
+        _skeletonRenderer = skeletonRenderer;
+        _goColor = skeletonRenderer.SceneObject;
         (_colorRenderer, _colorFilter) = (_goColor.Get<MeshRenderer>(), _goColor.Get<MeshFilter>());
         // On the layer of the character: pictures that leave it out would have a hole otherwise.
         _goDepth = new SceneObject("Depth Renderer (Runtime)") { Layer = _goColor.Layer };
@@ -39,11 +39,11 @@ public sealed class SpineDepthRenderer
         GenerateDepthMaterials();
         SetSharedMesh();
         _goDepth.Transform.SetParent(_goColor.Transform, keepWorld: false);
-        _goDepth.Transform.LocalPosition = new Vector3(0, 0, offset_);
+        _goDepth.Transform.LocalPosition = new Vector3(0, 0, offset);
         _skeletonRenderer.Rebuilt += UpdateOnCallback;
     }
 
-    public void UpdateOnCallback(SkeletonView renderer_)
+    public void UpdateOnCallback(SkeletonView renderer)
     {
         if (!CheckMaterials()) GenerateDepthMaterials();
         SetSharedMesh();

@@ -47,7 +47,7 @@ public class VertexAttributeModifier : ScriptBehaviour
     /// <summary>How high waves and warps are, and how far letters jitter.</summary>
     public float CurveScale = 1;
 
-    public static Curve CopyAnimationCurve(Curve curve_) => curve_.Copy();
+    public static Curve CopyAnimationCurve(Curve curve) => curve.Copy();
 
     /// <summary>Ends what ran before.</summary>
     public void StartAnimationRoutine()

@@ -15,16 +15,16 @@ public class ParticleAnimationEvent : ScriptBehaviour
     /// <summary>Some particles, as many as the defaults say.</summary>
     public void Emit() => Steered?.Emit(SharedRandom.NextIncluding(DefaultEmitMin, DefaultEmitMax));
 
-    public void Emit(int count_) => Steered?.Emit(count_);
+    public void Emit(int count) => Steered?.Emit(count);
 
-    public void SetEmissionOverTime(float rate_)
+    public void SetEmissionOverTime(float rate)
     {
-        if (Steered is { } system) system.RateOverTime = rate_;
+        if (Steered is { } system) system.RateOverTime = rate;
     }
 
-    public void SetEmissionOverDistnce(float rate_)
+    public void SetEmissionOverDistnce(float rate)
     {
-        if (Steered is { } system) system.RateOverDistance = rate_;
+        if (Steered is { } system) system.RateOverDistance = rate;
     }
 
     public void Play() => Steered?.Play();

@@ -21,10 +21,10 @@ public class CVFrameGrabber : InspectableBehaviour, IEpisodePicture
 
     protected override ScriptMembers Members => _members;
 
-    public void FrameGrab(bool activate_)
+    public void FrameGrab(bool activate)
     {
-        frameCaptured = activate_;
-        (_grab.Current.Hold.IsRunning, _grab.Current.Holder) = (activate_, activate_ ? this : null);
+        frameCaptured = activate;
+        (_grab.Current.Hold.IsRunning, _grab.Current.Holder) = (activate, activate ? this : null);
     }
 
     public void Restore()

@@ -5,8 +5,8 @@ using Stage.Drawing;
 namespace CV.Praxel;
 
 /// <summary>Freezes what one camera shows: takes a frame, and draws it over all that follow until it is told to stop.</summary>
-/// <param name="choose_">Says of a camera for the player whether its picture is wanted. The first one of which that is true is held.</param>
-public sealed class FrameHold(Func<Camera, bool> choose_) : DrawFeature
+/// <param name="choose">Says of a camera for the player whether its picture is wanted. The first one of which that is true is held.</param>
+public sealed class FrameHold(Func<Camera, bool> choose) : DrawFeature
 {
     public enum States
     {
@@ -53,7 +53,7 @@ public sealed class FrameHold(Func<Camera, bool> choose_) : DrawFeature
             case States.kRender when request.Camera == _camera:
                 request.Add(_copyBack ??= new Pass(this, takes: false));
                 break;
-            case States.kCapture when choose_(request.Camera):
+            case States.kCapture when choose(request.Camera):
                 _camera = request.Camera;
                 request.Add(_copyFrame ??= new Pass(this, takes: true));
                 State = States.kRender;

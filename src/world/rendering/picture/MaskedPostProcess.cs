@@ -60,26 +60,26 @@ public class MaskedPostProcess : InspectableBehaviour, IImageHook, IEpisodePictu
     }
 
     /// <summary>A temporary target like another one.</summary>
-    public static RenderTarget GetTempBuffer(RenderTarget source_, int? depth_ = null, TextureFormat? format_ = null) =>
-        RenderTarget.Take(source_.Width, source_.Height, depth_ ?? source_.Depth, format_ ?? source_.Format);
+    public static RenderTarget GetTempBuffer(RenderTarget source, int? depth = null, TextureFormat? format = null) =>
+        RenderTarget.Take(source.Width, source.Height, depth ?? source.Depth, format ?? source.Format);
 
     /// <summary>Takes a temporary target like another one, until the result is disposed.</summary>
-    public static IDisposable UseTempBuffer(RenderTarget source_, out RenderTarget buffer_, int? depth_ = null, TextureFormat? format_ = null) =>
-        new TempBuffer(buffer_ = GetTempBuffer(source_, depth_, format_));
+    public static IDisposable UseTempBuffer(RenderTarget source, out RenderTarget buffer, int? depth = null, TextureFormat? format = null) =>
+        new TempBuffer(buffer = GetTempBuffer(source, depth, format));
 
     /// <summary>Replaces a buffer that doesn't fit a picture.</summary>
-    public static void EnsureBufferExists(ref RenderTarget? buffer_, RenderTarget source_, int? depth_ = null)
+    public static void EnsureBufferExists(ref RenderTarget? buffer, RenderTarget source, int? depth = null)
     {
-        if (buffer_ is { IsAlive: true } && (buffer_.Width, buffer_.Height, buffer_.Format) == (source_.Width, source_.Height, source_.Format)) return;
-        buffer_?.DestroyNow();
-        buffer_ = new RenderTarget(source_.Width, source_.Height, depth_ ?? source_.Depth);
+        if (buffer is { IsAlive: true } && (buffer.Width, buffer.Height, buffer.Format) == (source.Width, source.Height, source.Format)) return;
+        buffer?.DestroyNow();
+        buffer = new RenderTarget(source.Width, source.Height, depth ?? source.Depth);
     }
 
-    public override bool ScriptTryGet(object? key_, out object? result_)
+    public override bool ScriptTryGet(object? key, out object? result)
     {
         // A script can reach a camera that was never active.
         _authored ??= Current;
-        return base.ScriptTryGet(key_, out result_);
+        return base.ScriptTryGet(key, out result);
     }
 
     public void WhenPictureDrawn(RenderTarget source, RenderTarget destination)

@@ -5,7 +5,7 @@ using Stage.Animation;
 namespace CV.Praxel;
 
 /// <summary>An animation of a definition, with the clip that plays it.</summary>
-public class AnimationInfo(ClipState state_, ProtoAnimInfo info_) : IScriptInspectable
+public class AnimationInfo(ClipState state, ProtoAnimInfo info) : IScriptInspectable
 {
     private static readonly ScriptMembers<AnimationInfo> _members = new ScriptMembers<AnimationInfo>()
         .Value("events", animation => animation.EventGetter)
@@ -17,9 +17,9 @@ public class AnimationInfo(ClipState state_, ProtoAnimInfo info_) : IScriptInspe
 
     private HackEventGetter? _eventGetter;
 
-    public ClipState State { get; } = state_;
+    public ClipState State { get; } = state;
 
-    public ProtoAnimInfo Info { get; } = info_;
+    public ProtoAnimInfo Info { get; } = info;
 
     public string Name => State.Name;
 
@@ -31,17 +31,17 @@ public class AnimationInfo(ClipState state_, ProtoAnimInfo info_) : IScriptInspe
 
     public HackEventGetter EventGetter => _eventGetter ??= new HackEventGetter(this);
 
-    public bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, key_, out result_) || Info.ScriptTryGet(key_, out result_);
+    public bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, key, out result) || Info.ScriptTryGet(key, out result);
 
     /// <summary>The times of events, in seconds. One that the definition doesn't name comes in the middle of the clip.</summary>
-    public class HackEventGetter(AnimationInfo animationInfo_) : IScriptInspectable
+    public class HackEventGetter(AnimationInfo animationInfo) : IScriptInspectable
     {
-        public bool ScriptTryGet(object? key_, out object? result_)
+        public bool ScriptTryGet(object? key, out object? result)
         {
-            result_ = key_?.ToString() is { } name && animationInfo_.Info.Events?.TryGetValue(name, out FixedPointNumber time) == true
+            result = key?.ToString() is { } name && animationInfo.Info.Events?.TryGetValue(name, out FixedPointNumber time) == true
                 ? time
-                : (FixedPointNumber)(animationInfo_.Length / 2);
+                : (FixedPointNumber)(animationInfo.Length / 2);
             return true;
         }
     }

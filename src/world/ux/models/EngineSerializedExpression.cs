@@ -25,19 +25,19 @@ public class EngineSerializedExpression : IEvaluatable
     /// <summary>Null where there is none, or none that can be read.</summary>
     public Expression? Exp => _cachedExpression ??= Decode();
 
-    public object? Evaluate(IScriptInspectable? context_) =>
-        (Exp ?? throw new InvalidOperationException($"No expression: {_source}")).Evaluate(context_);
+    public object? Evaluate(IScriptInspectable? context) =>
+        (Exp ?? throw new InvalidOperationException($"No expression: {_source}")).Evaluate(context);
 
-    public bool TryEvaluate(IScriptInspectable? context_, out object? result_, List<string>? errors_ = null)
+    public bool TryEvaluate(IScriptInspectable? context, out object? result, List<string>? errors = null)
     {
-        result_ = null;
-        if (Exp is { } expression) return expression.TryEvaluate(context_, out result_, errors_);
-        errors_?.Add($"No expression: {_source}");
+        result = null;
+        if (Exp is { } expression) return expression.TryEvaluate(context, out result, errors);
+        errors?.Add($"No expression: {_source}");
         return false;
     }
 
     /// <summary>Changes the text alone.</summary>
-    public void SetSource(string? source_, List<string>? errors_ = null) => _source = source_;
+    public void SetSource(string? source, List<string>? errors = null) => _source = source;
 
     private Expression? Decode()
     {

@@ -10,14 +10,14 @@ using Stage.Drawing;
 namespace CV.Praxel;
 
 /// <summary>Completes a body with what its definition adds to the template.</summary>
-internal sealed class ModelBuilder(ScriptableUXObject shown_, SceneObject body_, ProtoModel model_, ModelLoads loads_)
+internal sealed class ModelBuilder(ScriptableUXObject shown, SceneObject body, ProtoModel model, ModelLoads loads)
 {
     /// <summary>All copies of a model make the same choices.</summary>
     private const int Seed = -1;
 
     public void Build()
     {
-        foreach (ProtoAttachment attachment in model_.Attachments?.Values.AsEnumerable() ?? []) Attach(attachment);
+        foreach (ProtoAttachment attachment in model.Attachments?.Values.AsEnumerable() ?? []) Attach(attachment);
         AddClips();
         RandomState state = SharedRandom.State;
         SharedRandom.Seed(Seed);
@@ -35,18 +35,18 @@ internal sealed class ModelBuilder(ScriptableUXObject shown_, SceneObject body_,
     private void Attach(ProtoAttachment attachment)
     {
         string name = attachment.Name ?? "";
-        if (shown_.Attachments.ContainsKey(name))
+        if (shown.Attachments.ContainsKey(name))
         {
-            Log.Warning($"Tried to add extra attachment {name} to {body_.Name}");
+            Log.Warning($"Tried to add extra attachment {name} to {body.Name}");
             return;
         }
 
-        Transform bone = (body_.GetNamedChild(attachment.Bone) ?? body_).Transform;
+        Transform bone = (body.GetNamedChild(attachment.Bone) ?? body).Transform;
         SceneObject attached;
         if (string.IsNullOrEmpty(attachment.Prefab)) attached = new SceneObject(name);
-        else if (loads_.Template(attachment.Prefab) is not { } template) return;
+        else if (loads.Template(attachment.Prefab) is not { } template) return;
         // An attachment that only follows its bone stays at the top level.
-        else attached = shown_.Manager.MakeAtHome(() => template.Copy(bone.Position, bone.Rotation));
+        else attached = shown.Manager.MakeAtHome(() => template.Copy(bone.Position, bone.Rotation));
 
         if (attached.Get<ObjectTracker>() is { } tracker)
         {
@@ -54,29 +54,29 @@ internal sealed class ModelBuilder(ScriptableUXObject shown_, SceneObject body_,
         }
         else
         {
-            attached.Layer = body_.Layer;
+            attached.Layer = body.Layer;
             attached.Transform.SetParent(bone, keepWorld: false);
             attached.Transform.LocalPosition = attachment.Position.ToVector3();
             attached.Transform.LocalEulerAngles = attachment.Rotation.ToVector3();
             attached.Transform.LocalScale = attachment.Scale.ToVector3();
         }
-        attached.SetActive(attachment.Visible.EvaluateAs(shown_.Context, true));
-        shown_.Attachments.Add(name, attached);
+        attached.SetActive(attachment.Visible.EvaluateAs(shown.Context, true));
+        shown.Attachments.Add(name, attached);
     }
 
     /// <summary>Takes the clips that the definition names from templates that hold nothing else.</summary>
     private void AddClips()
     {
-        if (model_.Animations is not { Count: > 0 } animations) return;
-        SceneObject? skin = body_.GetBelow<SkinnedMeshRenderer>(includeInactive: true)?.SceneObject;
+        if (model.Animations is not { Count: > 0 } animations) return;
+        SceneObject? skin = body.GetBelow<SkinnedMeshRenderer>(includeInactive: true)?.SceneObject;
         // The bones stand beside the skin.
-        SceneObject? target = skin is null ? body_.GetBelow<ClipPlayer>(includeInactive: true)?.SceneObject
-            : skin == body_ ? body_ : skin.Transform.Parent!.SceneObject;
+        SceneObject? target = skin is null ? body.GetBelow<ClipPlayer>(includeInactive: true)?.SceneObject
+            : skin == body ? body : skin.Transform.Parent!.SceneObject;
         if (target is null) return;
         ClipPlayer player = target.GetOrAddComponent<ClipPlayer>()!;
-        foreach (string address in model_.AnimationPrefabs?.Distinct() ?? [])
+        foreach (string address in model.AnimationPrefabs?.Distinct() ?? [])
         {
-            if (loads_.Template(address)?.Get<ClipPlayer>() is not { } source) continue;
+            if (loads.Template(address)?.Get<ClipPlayer>() is not { } source) continue;
             player.DefaultClip = source.DefaultClip ?? player.DefaultClip;
             (player.PlayAutomatically, player.AnimatePhysics, player.Culling) = (source.PlayAutomatically, source.AnimatePhysics, source.Culling);
             foreach (ProtoAnimInfo animation in animations.Values)
@@ -92,9 +92,9 @@ internal sealed class ModelBuilder(ScriptableUXObject shown_, SceneObject body_,
 
     private void PickColors()
     {
-        if (model_.ColorSets is not { Count: > 0 } sets) return;
+        if (model.ColorSets is not { Count: > 0 } sets) return;
         using Pool<List<PatternColorControl>>.Returner _ = ListPool<PatternColorControl>.Use(out List<PatternColorControl> patterns);
-        body_.GetAllBelow(patterns, includeInactive: true);
+        body.GetAllBelow(patterns, includeInactive: true);
         if (patterns.Count == 0) return;
         foreach ((string id, List<ProtoColorSet> choices) in sets)
         {
@@ -110,7 +110,7 @@ internal sealed class ModelBuilder(ScriptableUXObject shown_, SceneObject body_,
     /// <summary>A template has its choices switched off.</summary>
     private void PickMeshes()
     {
-        foreach (ProtoOptionalMeshSet set in model_.OptionalMeshSets ?? [])
+        foreach (ProtoOptionalMeshSet set in model.OptionalMeshSets ?? [])
         {
             if (set.Choices is not { Length: > 0 } choices)
             {
@@ -118,7 +118,7 @@ internal sealed class ModelBuilder(ScriptableUXObject shown_, SceneObject body_,
                 continue;
             }
             int picked = SharedRandom.Next(set.AlwaysOn ? 0 : -1, choices.Length);
-            if (picked >= 0 && !string.IsNullOrEmpty(choices[picked])) body_.GetNamedChild(choices[picked])?.SetActive(true);
+            if (picked >= 0 && !string.IsNullOrEmpty(choices[picked])) body.GetNamedChild(choices[picked])?.SetActive(true);
         }
     }
 }

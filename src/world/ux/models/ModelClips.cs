@@ -8,8 +8,8 @@ using Stage.Animation;
 namespace CV.Praxel;
 
 /// <summary>The clips of a body: what plays now, what plays while nothing else does, and how one gives way to the next.</summary>
-/// <param name="updateRate_">Gives all clips the speed of the object's clock.</param>
-internal sealed class ModelClips(ClipPlayer player_, ProtoModel? model_, Action updateRate_)
+/// <param name="updateRate">Gives all clips the speed of the object's clock.</param>
+internal sealed class ModelClips(ClipPlayer player, ProtoModel? model, Action updateRate)
 {
     public const string Idle = "idle";
     public const string Death = "die";
@@ -22,7 +22,7 @@ internal sealed class ModelClips(ClipPlayer player_, ProtoModel? model_, Action 
     private FixedPointNumber _resumeAt;
     private string? _idleName;
 
-    public ClipPlayer Player { get; } = player_;
+    public ClipPlayer Player { get; } = player;
 
     /// <summary>By their names in the definition, from the start on.</summary>
     public Dictionary<string, AnimationInfo>? Animations { get; private set; }
@@ -42,7 +42,7 @@ internal sealed class ModelClips(ClipPlayer player_, ProtoModel? model_, Action 
 
     public void Start()
     {
-        if (model_?.Animations is { Count: > 0 } animations)
+        if (model?.Animations is { Count: > 0 } animations)
         {
             Animations = [];
             foreach ((string key, ProtoAnimInfo info) in animations)
@@ -54,28 +54,28 @@ internal sealed class ModelClips(ClipPlayer player_, ProtoModel? model_, Action 
         if (Find(Idle) is { } idle) Player.DefaultClip = idle.Clip;
     }
 
-    public ClipState? Find(string? name_) =>
-        string.IsNullOrEmpty(name_) ? null : Animations?.GetValueOrDefault(name_)?.State ?? Player[name_];
+    public ClipState? Find(string? name) =>
+        string.IsNullOrEmpty(name) ? null : Animations?.GetValueOrDefault(name)?.State ?? Player[name];
 
-    public float BlendTime(string? name_, FixedPointNumber blend_)
+    public float BlendTime(string? name, FixedPointNumber blend)
     {
-        if (blend_ >= FixedPointNumber.Zero) return (float)blend_;
-        float own = name_ is null ? -1 : Animations?.GetValueOrDefault(name_)?.Info.Blend ?? -1;
-        return own >= 0 ? own : model_?.DefaultBlendTime ?? 0;
+        if (blend >= FixedPointNumber.Zero) return (float)blend;
+        float own = name is null ? -1 : Animations?.GetValueOrDefault(name)?.Info.Blend ?? -1;
+        return own >= 0 ? own : model?.DefaultBlendTime ?? 0;
     }
 
     /// <inheritdoc cref="ScriptableUXObject.PlayAnimation"/>
-    public void Play(string? name_, FixedPointNumber blend_, FixedPointNumber specificTime_, bool restart_, FixedPointNumber startTime_)
+    public void Play(string? name, FixedPointNumber blend, FixedPointNumber specificTime, bool restart, FixedPointNumber startTime)
     {
         // A clip that is asked for while the body is hidden begins when the body is shown.
-        (_current, _resumeAt) = (name_, startTime_);
-        float fade = BlendTime(name_, blend_);
-        bool isIdle = name_ == Idle;
-        if (Find(isIdle ? _idleName : name_) is not { } state) return;
-        if (isIdle) PlayIdle(state, fade, specificTime_ == _plays, startTime_);
-        else PlayOver(state, name_ == Death, fade, specificTime_ == _plays, restart_, startTime_);
-        if (fade > 0 || specificTime_ == _plays) return;
-        (state.Time, state.Speed) = ((float)specificTime_, 0);
+        (_current, _resumeAt) = (name, startTime);
+        float fade = BlendTime(name, blend);
+        bool isIdle = name == Idle;
+        if (Find(isIdle ? _idleName : name) is not { } state) return;
+        if (isIdle) PlayIdle(state, fade, specificTime == _plays, startTime);
+        else PlayOver(state, name == Death, fade, specificTime == _plays, restart, startTime);
+        if (fade > 0 || specificTime == _plays) return;
+        (state.Time, state.Speed) = ((float)specificTime, 0);
         Player.Play(state.Name, stopAll: true);
     }
 
@@ -89,12 +89,12 @@ internal sealed class ModelClips(ClipPlayer player_, ProtoModel? model_, Action 
     /// <summary>Plays the clip on from where the body was hidden.</summary>
     public void Resume() => Play(string.IsNullOrEmpty(_current) ? Idle : _current, FixedPointNumber.Zero, _plays, false, _resumeAt);
 
-    public bool IsIdling(List<string>? exceptions_)
+    public bool IsIdling(List<string>? exceptions)
     {
         if (Find(_idleName) is not { } idle) return true;
         _allowed.Clear();
         _allowed.Add(idle);
-        foreach (string name in exceptions_ ?? [])
+        foreach (string name in exceptions ?? [])
         {
             if (Find(name) is { } state) _allowed.Add(state);
         }
@@ -106,12 +106,12 @@ internal sealed class ModelClips(ClipPlayer player_, ProtoModel? model_, Action 
         return true;
     }
 
-    public bool LiesDead(string name_) =>
-        Player[name_] is { Enabled: true, NormalizedTime: >= 1, WrapMode: WrapMode.ClampForever };
+    public bool LiesDead(string name) =>
+        Player[name] is { Enabled: true, NormalizedTime: >= 1, WrapMode: WrapMode.ClampForever };
 
     private void PlayIdle(ClipState state, float fade, bool plays, FixedPointNumber startTime)
     {
-        updateRate_();
+        updateRate();
         // A crowd doesn't breathe in step.
         state.Speed *= SharedRandom.NextFloat(0.9f, 1.1f);
         if (fade > 0)
@@ -132,7 +132,7 @@ internal sealed class ModelClips(ClipPlayer player_, ProtoModel? model_, Action 
         state.Layer = 1;
         if (restart && isPlaying || state.Speed == 0 && plays) (state.Time, isPlaying) = (0, false);
         else if (startTime > FixedPointNumber.Zero) (state.Time, isPlaying) = ((float)startTime, false);
-        updateRate_();
+        updateRate();
         if (fade <= 0 && !plays) return;
         if (!isPlaying) Player.CrossFade(state.Name, fade);
         else if (state.Weight < 1 || state.WrapMode is WrapMode.Once or WrapMode.Default) Player.CrossFadeAnew(state.Name, fade);

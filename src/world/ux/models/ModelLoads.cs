@@ -12,7 +12,7 @@ namespace CV.Praxel;
 /// The assets and scenes that a model is made of. They are loaded side by side, and belong to the object until it gives them back; what
 /// comes later than that goes at once.
 /// </summary>
-internal sealed class ModelLoads(ProtoModel model_)
+internal sealed class ModelLoads(ProtoModel model)
 {
     private readonly List<Operation> _handles = [];
     private readonly List<Scene> _scenes = [];
@@ -35,14 +35,14 @@ internal sealed class ModelLoads(ProtoModel model_)
 
     public void Begin()
     {
-        Load(model_.Prefab);
-        foreach (string address in model_.Scenes?.Distinct() ?? []) LoadScene(address);
-        foreach (ProtoAttachment attachment in model_.Attachments?.Values.AsEnumerable() ?? []) Load(attachment.Prefab);
-        foreach ((string name, string address) in model_.AnimatorControllers ?? [])
+        Load(model.Prefab);
+        foreach (string address in model.Scenes?.Distinct() ?? []) LoadScene(address);
+        foreach (ProtoAttachment attachment in model.Attachments?.Values.AsEnumerable() ?? []) Load(attachment.Prefab);
+        foreach ((string name, string address) in model.AnimatorControllers ?? [])
         {
             if (name.Length > 0) LoadController(address);
         }
-        if (model_.Animations is { Count: > 0 }) model_.AnimationPrefabs?.ForEach(Load);
+        if (model.Animations is { Count: > 0 }) model.AnimationPrefabs?.ForEach(Load);
         Count();
     }
 
@@ -119,10 +119,10 @@ internal sealed class ModelLoads(ProtoModel model_)
     private void Take(Scene scene)
     {
         _scenes.Add(scene);
-        if (string.IsNullOrEmpty(model_.Root)) return;
+        if (string.IsNullOrEmpty(model.Root)) return;
         foreach (Transform top in scene.Tops)
         {
-            if (FindActive(top, model_.Root) is not { } body) continue;
+            if (FindActive(top, model.Root) is not { } body) continue;
             WhenBodyFound?.Invoke(body);
             return;
         }

@@ -9,9 +9,9 @@ internal sealed class ModelMaterials
 {
     private readonly List<(Material Material, Colour Colour)> _tinted = [];
 
-    public ModelMaterials(SceneObject body_)
+    public ModelMaterials(SceneObject body)
     {
-        body_.GetAllBelow(Renderers, includeInactive: true);
+        body.GetAllBelow(Renderers, includeInactive: true);
         Renderers.RemoveAll(static renderer => renderer is not (MeshRenderer or SkinnedMeshRenderer));
         foreach (Renderer renderer in Renderers)
         {
@@ -22,25 +22,25 @@ internal sealed class ModelMaterials
     public List<Renderer> Renderers { get; } = [];
 
     /// <summary>Materials that the body may show later. Known ones keep the colour that they had at first.</summary>
-    public void Add(IEnumerable<Material> materials_)
+    public void Add(IEnumerable<Material> materials)
     {
         _tinted.RemoveAll(static entry => !entry.Material.IsAlive);
-        foreach (Material material in materials_) Add(material);
+        foreach (Material material in materials) Add(material);
     }
 
     /// <summary>White gives the colours that the materials had at first.</summary>
-    public void Tint(Colour tint_)
+    public void Tint(Colour tint)
     {
-        foreach ((Material material, Colour colour) in _tinted) material.Colour = tint_ * colour;
+        foreach ((Material material, Colour colour) in _tinted) material.Colour = tint * colour;
     }
 
     /// <summary>The material at an index, of each mesh that has so many.</summary>
-    public IEnumerable<Material> At(int index_)
+    public IEnumerable<Material> At(int index)
     {
         foreach (Renderer renderer in Renderers)
         {
             Material?[] materials = renderer.Materials;
-            if ((uint)index_ < (uint)materials.Length && materials[index_] is { } material) yield return material;
+            if ((uint)index < (uint)materials.Length && materials[index] is { } material) yield return material;
         }
     }
 

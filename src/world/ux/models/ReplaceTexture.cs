@@ -15,13 +15,13 @@ public class ReplaceTexture : ScriptBehaviour
     private AssetHandle<Texture>? _loading;
 
     /// <summary>The texture before is seen until this one is there. A key that loads nothing leaves none.</summary>
-    public void SetTexture(string? path_)
+    public void SetTexture(string? path)
     {
         if ((_renderer ??= SceneObject.Get<Renderer>()) is not { IsAlive: true }) return;
         AddressablesManager.CancelAssetRequest(_loading);
         _loading = null;
-        if (string.IsNullOrEmpty(path_)) return;
-        AssetHandle<Texture> load = AddressablesManager.LoadAssetAsync<Texture>(path_, Show);
+        if (string.IsNullOrEmpty(path)) return;
+        AssetHandle<Texture> load = AddressablesManager.LoadAssetAsync<Texture>(path, Show);
         if (!load.IsDone) _loading = load;
     }
 

@@ -19,10 +19,10 @@ public class ScriptableUXComponent : ScriptBehaviour, IScriptInspectable
     private BehaviourInspector? _cachedInspector;
 
     /// <summary>Events of the scene call it.</summary>
-    public void ExecuteNamedEffect(string name_) => _uxObj?.Execute(name_);
+    public void ExecuteNamedEffect(string name) => _uxObj?.Execute(name);
 
-    public bool ScriptTryGet(object? key_, out object? result_) =>
-        (_cachedInspector ??= new BehaviourInspector(this)).ScriptTryGet(key_, out result_);
+    public bool ScriptTryGet(object? key, out object? result) =>
+        (_cachedInspector ??= new BehaviourInspector(this)).ScriptTryGet(key, out result);
 
     protected override void WhenWoken()
     {

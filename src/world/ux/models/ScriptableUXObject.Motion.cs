@@ -41,66 +41,66 @@ public partial class ScriptableUXObject
     private Dictionary<string, AnimatorController>? AnimatorControllers => _loads?.Controllers;
 
     /// <summary>A trigger always reads as false.</summary>
-    public bool GetTrigger(string param_) => false;
+    public bool GetTrigger(string param) => false;
 
     // Without an animator, its parameters read as zero and take nothing.
-    public bool GetBool(string param_) => Animator?.GetBool(param_) ?? false;
+    public bool GetBool(string param) => Animator?.GetBool(param) ?? false;
 
-    public float GetFloat(string param_) => Animator?.GetFloat(param_) ?? 0;
+    public float GetFloat(string param) => Animator?.GetFloat(param) ?? 0;
 
-    public int GetInteger(string param_) => Animator?.GetInt(param_) ?? 0;
+    public int GetInteger(string param) => Animator?.GetInt(param) ?? 0;
 
-    /// <param name="value_">False resets the trigger.</param>
-    public virtual void SetTrigger(string param_, bool value_) => Animator?.SetBool(param_, value_);
+    /// <param name="value">False resets the trigger.</param>
+    public virtual void SetTrigger(string param, bool value) => Animator?.SetBool(param, value);
 
-    public virtual void SetBool(string param_, bool value_) => Animator?.SetBool(param_, value_);
+    public virtual void SetBool(string param, bool value) => Animator?.SetBool(param, value);
 
-    public virtual void SetFloat(string param_, float value_) => Animator?.SetFloat(param_, value_);
+    public virtual void SetFloat(string param, float value) => Animator?.SetFloat(param, value);
 
-    public virtual void SetInteger(string param_, int value_) => Animator?.SetInt(param_, value_);
+    public virtual void SetInteger(string param, int value) => Animator?.SetInt(param, value);
 
-    public virtual bool HasAnimation(string? name_) => GetAnim(name_) is not null;
+    public virtual bool HasAnimation(string? name) => GetAnim(name) is not null;
 
-    /// <param name="blend_">In seconds. Below zero, the definition says it.</param>
-    /// <param name="specificTime_">Holds the clip at this time; -1 lets it play.</param>
-    /// <param name="restart_">Begins the clip anew if it plays already.</param>
-    /// <param name="startTime_">Above zero, the clip starts there.</param>
+    /// <param name="blend">In seconds. Below zero, the definition says it.</param>
+    /// <param name="specificTime">Holds the clip at this time; -1 lets it play.</param>
+    /// <param name="restart">Begins the clip anew if it plays already.</param>
+    /// <param name="startTime">Above zero, the clip starts there.</param>
     public virtual void PlayAnimation(
-        string? name_, FixedPointNumber blend_, FixedPointNumber specificTime_, bool restart_, FixedPointNumber startTime_) =>
-        _clips?.Play(name_, blend_, specificTime_, restart_, startTime_);
+        string? name, FixedPointNumber blend, FixedPointNumber specificTime, bool restart, FixedPointNumber startTime) =>
+        _clips?.Play(name, blend, specificTime, restart, startTime);
 
     /// <summary>The moments of the clip that its definition names.</summary>
-    public virtual IReadOnlyDictionary<string, FixedPointNumber>? GetAnimationEvents(string name_, FixedPointNumber startTime_) =>
-        _clips?.Animations?.GetValueOrDefault(name_)?.Info.Events;
+    public virtual IReadOnlyDictionary<string, FixedPointNumber>? GetAnimationEvents(string name, FixedPointNumber startTime) =>
+        _clips?.Animations?.GetValueOrDefault(name)?.Info.Events;
 
     /// <summary>In seconds; zero where there is no such clip.</summary>
-    public virtual FixedPointNumber GetAnimationDuration(string name_) => (FixedPointNumber)(GetAnim(name_)?.Length ?? 0);
+    public virtual FixedPointNumber GetAnimationDuration(string name) => (FixedPointNumber)(GetAnim(name)?.Length ?? 0);
 
-    public ClipState? GetAnim(string? name_) => _clips?.Find(name_);
+    public ClipState? GetAnim(string? name) => _clips?.Find(name);
 
     /// <summary>In seconds.</summary>
-    public float GetBlendTime(string? name_, FixedPointNumber blend_) =>
-        _clips?.BlendTime(name_, blend_) ?? (blend_ >= FixedPointNumber.Zero ? (float)blend_ : Proto?.Model?.DefaultBlendTime ?? 0);
+    public float GetBlendTime(string? name, FixedPointNumber blend) =>
+        _clips?.BlendTime(name, blend) ?? (blend >= FixedPointNumber.Zero ? (float)blend : Proto?.Model?.DefaultBlendTime ?? 0);
 
     /// <summary>Whether nothing plays but the idle clip and those that begin with these names.</summary>
-    public bool IsIdling(List<string>? exceptions_ = null) => _clips?.IsIdling(exceptions_) ?? true;
+    public bool IsIdling(List<string>? exceptions = null) => _clips?.IsIdling(exceptions) ?? true;
 
     /// <summary>Whether it idles, or lies dead.</summary>
-    public bool UXComplete(List<string>? validAnims_ = null) => IsIdling(validAnims_) || LoopingDeath();
+    public bool UXComplete(List<string>? validAnims = null) => IsIdling(validAnims) || LoopingDeath();
 
-    public bool LoopingDeath(string deathAnim_ = ModelClips.Death) => _clips?.LiesDead(deathAnim_) ?? false;
+    public bool LoopingDeath(string deathAnim = ModelClips.Death) => _clips?.LiesDead(deathAnim) ?? false;
 
-    public virtual void StartFX(string? id_, string? path_, string? attach_, bool child_, FXEffect.FXDescriptor fxDesc_)
+    public virtual void StartFX(string? id, string? path, string? attach, bool child, FXEffect.FXDescriptor fxDesc)
     {
-        if (GameObject is not null) FXHandler?.StartFX(id_, path_, attach_, child_, fxDesc_);
+        if (GameObject is not null) FXHandler?.StartFX(id, path, attach, child, fxDesc);
     }
 
-    public virtual void StartFX(string? id_, string? path_, FVector3 position_, FXEffect.FXDescriptor fxDesc_) =>
-        FXHandler?.StartFX(id_, path_, position_, fxDesc_);
+    public virtual void StartFX(string? id, string? path, FVector3 position, FXEffect.FXDescriptor fxDesc) =>
+        FXHandler?.StartFX(id, path, position, fxDesc);
 
-    public virtual void StopFX(string? id_, bool immediate_)
+    public virtual void StopFX(string? id, bool immediate)
     {
-        if (GameObject is not null) FXHandler?.StopFX(id_, immediate_);
+        if (GameObject is not null) FXHandler?.StopFX(id, immediate);
     }
 
     // Each tells scripts of a finger on the object.

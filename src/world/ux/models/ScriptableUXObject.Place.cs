@@ -139,37 +139,37 @@ public partial class ScriptableUXObject
     private FixedPointNumber ModelScale => Proto?.Model?.Scale ?? FixedPointNumber.One;
 
     /// <summary>The nearest object at a point of the screen, in pixels.</summary>
-    public static ScriptableUXObject? AtScreenPosition(Vector2 pos_, bool requireHandlesTap_) =>
-        AtScreenPosition(pos_, Camera.Main, requireHandlesTap_);
+    public static ScriptableUXObject? AtScreenPosition(Vector2 pos, bool requireHandlesTap) =>
+        AtScreenPosition(pos, Camera.Main, requireHandlesTap);
 
-    public static ScriptableUXObject? AtScreenPosition(Vector2 pos_, Camera? camera_, bool requireHandlesTap_)
+    public static ScriptableUXObject? AtScreenPosition(Vector2 pos, Camera? camera, bool requireHandlesTap)
     {
-        if (camera_ is not { IsAlive: true }) return null;
+        if (camera is not { IsAlive: true }) return null;
         var buffer = default(Hits);
         Span<RayHit> hits = buffer;
-        hits = hits[..Stage.Engine.Current.Physics.Cast(camera_.ScreenRay(pos_), hits)];
+        hits = hits[..Stage.Engine.Current.Physics.Cast(camera.ScreenRay(pos), hits)];
         foreach (RayHit hit in hits)
         {
-            if (FromGameObject(hit.Collider.SceneObject) is { } shown && (!requireHandlesTap_ || shown.HandlesTap)) return shown;
+            if (FromGameObject(hit.Collider.SceneObject) is { } shown && (!requireHandlesTap || shown.HandlesTap)) return shown;
         }
         return null;
     }
 
     /// <summary>The place at a distance from the object, on the side that it faces where it isn't mirrored.</summary>
-    public FVector3 Front(FixedPointNumber distance_) => Position.Get() + Aside(distance_);
+    public FVector3 Front(FixedPointNumber distance) => Position.Get() + Aside(distance);
 
-    public FVector3 Back(FixedPointNumber distance_) => Position.Get() - Aside(distance_);
+    public FVector3 Back(FixedPointNumber distance) => Position.Get() - Aside(distance);
 
-    public FVector3 ForwardOffset(FixedPointNumber offset_) => Transform.Forward * offset_;
+    public FVector3 ForwardOffset(FixedPointNumber offset) => Transform.Forward * offset;
 
     /// <summary>Fits the collider to the skins in the next frame.</summary>
-    /// <param name="restore_">Gives the collider its first size back.</param>
-    public void UpdateBoxCollider(bool restore_)
+    /// <param name="restore">Gives the collider its first size back.</param>
+    public void UpdateBoxCollider(bool restore)
     {
         if (GameObject?.GetBelow<BoxCollider>() is { } collider)
         {
             _firstCollider ??= new Bounds(collider.Centre, collider.Size);
-            _refit = restore_ ? Refit.Restore : Refit.Fit;
+            _refit = restore ? Refit.Restore : Refit.Fit;
         }
         foreach (Renderer renderer in _materials?.Renderers ?? [])
         {
@@ -177,10 +177,10 @@ public partial class ScriptableUXObject
         }
     }
 
-    public void Fade(bool show_)
+    public void Fade(bool show)
     {
         if (GameObject?.GetBelow<CVFade>() is not { } fade) Log.Warning($"ScriptableUXObject: {GameObject?.Name} is missing a CVFade component.");
-        else if (show_) fade.Show();
+        else if (show) fade.Show();
         else fade.Hide();
     }
 
@@ -188,23 +188,23 @@ public partial class ScriptableUXObject
     /// Tints these materials from now on, and again after they were changed. An owner below the body calls it; at its start, the object
     /// asks all of them itself.
     /// </summary>
-    public void TakeMaterials(IMaterialOwner owner_)
+    public void TakeMaterials(IMaterialOwner owner)
     {
         if (_materials is null) return;
-        _materials.Add(owner_.OwnedMaterials);
+        _materials.Add(owner.OwnedMaterials);
         _materials.Tint(Tint.Get().ToEngineColor());
     }
 
     public void SetHomeTint(CVColor home_tint) => HomeTint = new ScriptColor(home_tint);
 
-    public void SetMaterialParamFloat(int materialIndex_, string propertyName_, float v_)
+    public void SetMaterialParamFloat(int materialIndex, string propertyName, float v)
     {
-        foreach (Material material in _materials?.At(materialIndex_) ?? []) material.SetFloat(propertyName_, v_);
+        foreach (Material material in _materials?.At(materialIndex) ?? []) material.SetFloat(propertyName, v);
     }
 
-    public void SetMaterialParamColor(int materialIndex_, string propertyName_, CVColor c_)
+    public void SetMaterialParamColor(int materialIndex, string propertyName, CVColor c)
     {
-        foreach (Material material in _materials?.At(materialIndex_) ?? []) material.SetColour(propertyName_, c_.ToEngineColor());
+        foreach (Material material in _materials?.At(materialIndex) ?? []) material.SetColour(propertyName, c.ToEngineColor());
     }
 
     private static ScriptMembers<ScriptableUXObject> AddPlace(ScriptMembers<ScriptableUXObject> members) => members
@@ -277,10 +277,10 @@ public partial class ScriptableUXObject
     private sealed class VisibleValue(ScriptableUXObject shown)
         : GetterSetter<bool>(() => shown.Visible, visible => shown.Visible = visible, "UX", true)
     {
-        public override void Set(bool value_)
+        public override void Set(bool value)
         {
-            if (shown.Started) base.Set(value_);
-            else shown.Visible = value_;
+            if (shown.Started) base.Set(value);
+            else shown.Visible = value;
         }
     }
 }

@@ -42,8 +42,8 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     }
 
     public ScriptableUXObject(
-        UXManager? manager_, UXObject? parent_, ProtoUX? proto_, ScriptedObject? scriptedObject_, Dictionary<string, object?>? params_)
-        : base(manager_, parent_, ResolveProto(proto_, scriptedObject_), scriptedObject_, params_)
+        UXManager? manager, UXObject? parent, ProtoUX? proto, ScriptedObject? scriptedObject, Dictionary<string, object?>? parameters)
+        : base(manager, parent, ResolveProto(proto, scriptedObject), scriptedObject, parameters)
     {
     }
 
@@ -83,24 +83,24 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     private BoneInspector Bones => _bones ??= new BoneInspector(() => Started ? GameObject : null, Proto?.Model?.Bones);
 
     public static new ScriptableUXObject Create(
-        UXManager? manager_, UXObject? parent_, ProtoUX? proto_, ScriptedObject? scriptedObject_, Dictionary<string, object?>? params_)
+        UXManager? manager, UXObject? parent, ProtoUX? proto, ScriptedObject? scriptedObject, Dictionary<string, object?>? parameters)
     {
-        var created = new ScriptableUXObject(manager_, parent_, proto_, scriptedObject_, params_);
+        var created = new ScriptableUXObject(manager, parent, proto, scriptedObject, parameters);
         created.InitializeOrDestroy();
         return created;
     }
 
     /// <summary>The definition that counts. One without a model is an error, before anything is made.</summary>
-    public static ProtoUX ResolveProto(ProtoUX? proto_, ScriptedObject? scriptedObject_)
+    public static ProtoUX ResolveProto(ProtoUX? own, ScriptedObject? scriptedObject)
     {
-        ProtoUX proto = proto_ ?? scriptedObject_?.ProtoScripted?.UX ?? throw new InvalidOperationException("Unable to Resolve ProtoUX");
+        ProtoUX proto = own ?? scriptedObject?.ProtoScripted?.UX ?? throw new InvalidOperationException("Unable to Resolve ProtoUX");
         return proto.Model is null ? throw new InvalidOperationException("Proto.Model = null") : proto;
     }
 
     /// <summary>The object whose body this is, or stands above it. Null where there is none.</summary>
-    public static ScriptableUXObject? FromGameObject(SceneObject? gameObject_)
+    public static ScriptableUXObject? FromGameObject(SceneObject? gameObject)
     {
-        for (Transform? at = gameObject_ is { IsAlive: true } ? gameObject_.Transform : null; at is not null; at = at.Parent)
+        for (Transform? at = gameObject is { IsAlive: true } ? gameObject.Transform : null; at is not null; at = at.Parent)
         {
             if (_gameObjects.Current.TryGetValue(at.SceneObject, out ScriptableUXObject? shown)) return shown;
         }
@@ -194,9 +194,9 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     }
 
     /// <summary>Each object has a clock, so that scripts can slow it down.</summary>
-    protected override void InitializeTaskManagement(bool manage_, bool index_)
+    protected override void InitializeTaskManagement(bool manage, bool index)
     {
-        base.InitializeTaskManagement(manage_, index_);
+        base.InitializeTaskManagement(manage, index);
         if (Time is not null) return;
         Time = new ScaledTimeProvider(Context.ScriptGetOrDefault<ITimeProvider>("time_provider") ?? Manager);
         Context.Set("time_provider", Time);

@@ -7,7 +7,7 @@ using Stage;
 namespace CV.Praxel;
 
 /// <summary>Keeps a body where its values say, and the values where the engine moved the body.</summary>
-internal sealed class TransformLink(ScriptTransform values_)
+internal sealed class TransformLink(ScriptTransform values)
 {
     private static readonly Action<TransformLink> _push = static link => link.Push();
 
@@ -18,17 +18,17 @@ internal sealed class TransformLink(ScriptTransform values_)
     private bool _isHeld;
     private bool _isDue;
 
-    /// <param name="modelScale_">The model's own scale, which multiplies that of the values.</param>
-    public void Connect(Transform body_, float modelScale_)
+    /// <param name="modelScale">The model's own scale, which multiplies that of the values.</param>
+    public void Connect(Transform body, float modelScale)
     {
-        (_body, _modelScale) = (body_, modelScale_);
-        values_.OnChange.Remove(this, _push).Add(this, _push);
+        (_body, _modelScale) = (body, modelScale);
+        values.OnChange.Remove(this, _push).Add(this, _push);
         Push();
     }
 
     public void Disconnect()
     {
-        values_.OnChange.Remove(this, _push);
+        values.OnChange.Remove(this, _push);
         _body = null;
     }
 
@@ -36,12 +36,12 @@ internal sealed class TransformLink(ScriptTransform values_)
     public void Pull()
     {
         if (_body is not { HasChanged: true } body) return;
-        FVector3 scale = _modelScale == 0 ? values_.Scale.Get() : (body.LocalScale / _modelScale).ToFVector3();
+        FVector3 scale = _modelScale == 0 ? values.Scale.Get() : (body.LocalScale / _modelScale).ToFVector3();
         var place = new FTransform(body.Position.ToFVector3(), body.EulerAngles.ToFVector3(), scale);
         _isHeld = true;
         try
         {
-            values_.Set(place);
+            values.Set(place);
         }
         finally
         {
@@ -49,20 +49,20 @@ internal sealed class TransformLink(ScriptTransform values_)
             body.HasChanged = false;
         }
         // A listener to one part of the place may have set another part.
-        if (values_.Get() != place) Push();
+        if (values.Get() != place) Push();
     }
 
     /// <summary>Moves the values on by their change per second, and the body once.</summary>
-    public void Move(ScriptTransform velocity_, FixedPointNumber seconds_)
+    public void Move(ScriptTransform velocity, FixedPointNumber seconds)
     {
-        FVector3 move = velocity_.Position.Get(), turn = velocity_.Rotation.Get(), growth = velocity_.Scale.Get();
+        FVector3 move = velocity.Position.Get(), turn = velocity.Rotation.Get(), growth = velocity.Scale.Get();
         if (move == FVector3.Zero && turn == FVector3.Zero && growth == FVector3.Zero) return;
         _isHeld = true;
         try
         {
-            if (move != FVector3.Zero) values_.Position.Set(values_.Position.Get() + move * seconds_);
-            if (turn != FVector3.Zero) values_.Rotation.Set(values_.Rotation.Get() + turn * seconds_);
-            if (growth != FVector3.Zero) values_.Scale.Set(values_.Scale.Get() + growth * seconds_);
+            if (move != FVector3.Zero) values.Position.Set(values.Position.Get() + move * seconds);
+            if (turn != FVector3.Zero) values.Rotation.Set(values.Rotation.Get() + turn * seconds);
+            if (growth != FVector3.Zero) values.Scale.Set(values.Scale.Get() + growth * seconds);
         }
         finally
         {
@@ -75,7 +75,7 @@ internal sealed class TransformLink(ScriptTransform values_)
     {
         _isDue = _isHeld;
         if (_isHeld || _body is not { IsAlive: true } body) return;
-        FTransform place = values_.Get();
+        FTransform place = values.Get();
         if (place.Rotation != _angles) (_angles, _rotation) = (place.Rotation, Rotation.FromEuler(place.Rotation.ToVector3()));
         body.Position = place.Position.ToVector3();
         body.Rotation = _rotation;

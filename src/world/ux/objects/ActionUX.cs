@@ -10,9 +10,9 @@ public class ActionUX : UXObject
     private static readonly ScriptMembers<ActionUX> _members = new ScriptMembers<ActionUX>(UXMembers)
         .Value("action", shown => shown.Action);
 
-    public ActionUX(SimAction action_, UXObject? owner_, UXManager manager_) : base(manager_, owner_, null, action_, null)
+    public ActionUX(SimAction action, UXObject? owner, UXManager manager) : base(manager, owner, null, action, null)
     {
-        Action = action_;
+        Action = action;
         InitializeOrDestroy();
     }
 
@@ -22,12 +22,12 @@ public class ActionUX : UXObject
 
     private IEventScope?[] Scopes => [Action.Parent, Action, this];
 
-    /// <param name="event_">The one that tells of the action, while it is being published.</param>
-    public void Begin(IEventScope?[] scopes_, Event event_)
+    /// <param name="happened">The one that tells of the action, while it is being published.</param>
+    public void Begin(IEventScope?[] scopes, Event happened)
     {
-        OnEvent(scopes_, event_);
+        OnEvent(scopes, happened);
         // The object's own handlers were subscribed too late to hear the event.
-        GetEventHandler(false)?.Dispatch(scopes_, event_);
+        GetEventHandler(false)?.Dispatch(scopes, happened);
         Manager.Publish(ActionUXEvent("begin"), Scopes);
     }
 
@@ -36,9 +36,9 @@ public class ActionUX : UXObject
         base.InitializeEventHandlers();
         Ivra.EventHandler events = GetEventHandler(true)!;
         // An action needn't be among the scopes of its own events.
-        events.Subscribe("end_action", (scopes, event_) =>
+        events.Subscribe("end_action", (scopes, happened) =>
         {
-            if (Array.IndexOf(scopes, Action) >= 0 || (event_ as NamedEvent)?.Param<SimAction>("action") == Action)
+            if (Array.IndexOf(scopes, Action) >= 0 || (happened as NamedEvent)?.Param<SimAction>("action") == Action)
                 TellEnd(ActionUXEvent("end"), Scopes);
         });
         events.Subscribe("end_action_ux", Action, () => Manager.QueueAction(Destroy));

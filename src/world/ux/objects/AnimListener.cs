@@ -15,15 +15,15 @@ public class AnimListener : ScriptBehaviour
     /// <summary>For people who look at the scene: the name of that object's definition.</summary>
     public string? ForProtoUX { get; private set; }
 
-    public void SetSoundHandler(SoundEffectHandler? handler_, string? protoName_) => (UXSoundHandler, ForProtoUX) = (handler_, protoName_);
+    public void SetSoundHandler(SoundEffectHandler? handler, string? protoName) => (UXSoundHandler, ForProtoUX) = (handler, protoName);
 
-    public void PostSoundEvent(string? eventName_)
+    public void PostSoundEvent(string? eventName)
     {
-        if (UXSoundHandler is not null) UXSoundHandler.PlaySound(PlaybackId, eventName_);
-        else CVAudioManager.PostEvent(eventName_, SceneObject.Get<Stage.Sound.SoundEmitter>() is null ? null : SceneObject);
+        if (UXSoundHandler is not null) UXSoundHandler.PlaySound(PlaybackId, eventName);
+        else CVAudioManager.PostEvent(eventName, SceneObject.Get<Stage.Sound.SoundEmitter>() is null ? null : SceneObject);
     }
 
-    public void Post2DSoundEvent(string? eventName_) => CVAudioManager.PostEvent(eventName_);
+    public void Post2DSoundEvent(string? eventName) => CVAudioManager.PostEvent(eventName);
 
     public void RagdollStart() => SceneObject.Get<CVRagdoll>()?.ActivateRagdoll();
 }

@@ -40,7 +40,7 @@ public class OnEngineEventComponent : ScriptBehaviour, IEngineEventDispatcher, I
     }
 
     /// <summary>Publishes an event of that name to the shown object. Clips and animators call it.</summary>
-    public void RaiseEvent(string eventName_) => Handler?.Manager.Publish(new NamedEvent(eventName_), Handler);
+    public void RaiseEvent(string eventName) => Handler?.Manager.Publish(new NamedEvent(eventName), Handler);
 
     /// <summary>Calls back when the clip doesn't play any more.</summary>
     public void OnAnimationComplete(ClipState state_, Action callback_)
@@ -119,9 +119,9 @@ public interface IEngineEventDispatcher
 public static class EngineEventDispatcherExtensions
 {
     /// <summary>The object's dispatcher of events, added where it has none.</summary>
-    [return: NotNullIfNotNull(nameof(object_))]
-    public static OnEngineEventComponent? GetEventDispatcher(this SceneObject? object_) =>
-        object_?.Get<OnEngineEventComponent>() ?? object_?.Add<OnEngineEventComponent>();
+    [return: NotNullIfNotNull(nameof(sceneObject))]
+    public static OnEngineEventComponent? GetEventDispatcher(this SceneObject? sceneObject) =>
+        sceneObject?.Get<OnEngineEventComponent>() ?? sceneObject?.Add<OnEngineEventComponent>();
 
-    public static void ResetEventDispatcher(this SceneObject? object_) => object_?.Get<OnEngineEventComponent>()?.Reset();
+    public static void ResetEventDispatcher(this SceneObject? sceneObject) => sceneObject?.Get<OnEngineEventComponent>()?.Reset();
 }

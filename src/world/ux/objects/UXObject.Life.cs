@@ -9,9 +9,9 @@ namespace CV.Praxel;
 /// <remarks>How an object begins, moves in the tree and ends.</remarks>
 public partial class UXObject
 {
-    public void AddChild(UXObject child_) => Children.Add(child_);
+    public void AddChild(UXObject child) => Children.Add(child);
 
-    public void RemoveChild(UXObject child_) => Children.Remove(child_);
+    public void RemoveChild(UXObject child) => Children.Remove(child);
 
     /// <summary>Ends the object with its children. A second call does nothing.</summary>
     public void Destroy()
@@ -22,11 +22,11 @@ public partial class UXObject
     }
 
     /// <summary>Removes the object for a script. An object that ends with what it shows can't be removed alone.</summary>
-    public virtual void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
+    public virtual void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay)
     {
         if (ScriptedObject is not null && Proto?.AutoDestroy is { } condition && ScriptConvert.Convert<bool>(condition.Evaluate(ScriptedObject.Context)))
             throw new InvalidOperationException("Cannot <remove> a UXObject with auto_destroy=\"true\"");
-        if (specificTime_ is not null || delay_ is not null) throw new NotImplementedException("Delayed UXObject removal is not supported");
+        if (specificTime is not null || delay is not null) throw new NotImplementedException("Delayed UXObject removal is not supported");
         Destroy();
     }
 
@@ -84,11 +84,11 @@ public partial class UXObject
         if (Proto?.EventHandlers is { } handlers) GetEventHandler(true)?.Subscribe(handlers, Context, ScriptedObject ?? (IEventScope)this);
     }
 
-    /// <param name="manage_">Whether the object has tasks and a clock of its own.</param>
-    /// <param name="index_">Whether it knows its tasks by their ids.</param>
-    protected virtual void InitializeTaskManagement(bool manage_, bool index_)
+    /// <param name="manage">Whether the object has tasks and a clock of its own.</param>
+    /// <param name="index">Whether it knows its tasks by their ids.</param>
+    protected virtual void InitializeTaskManagement(bool manage, bool index)
     {
-        if (manage_)
+        if (manage)
         {
             Time = new ScaledTimeProvider(Context.ScriptGetOrDefault<ITimeProvider>("time_provider") ?? Manager);
             (AsyncTasks, SerialTasks) = (new ParallelTaskScheduler(Time), new SerialTaskScheduler(Time));
@@ -96,7 +96,7 @@ public partial class UXObject
             Manager.OnUpdate += AsyncTasks.Update;
             Manager.OnUpdate += SerialTasks.Update;
         }
-        if (index_) Context.Set("task_index", TaskIndex = new TaskCollection());
+        if (index) Context.Set("task_index", TaskIndex = new TaskCollection());
     }
 
     protected virtual void InitializeSoundHandler()

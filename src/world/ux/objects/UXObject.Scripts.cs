@@ -24,27 +24,27 @@ public partial class UXObject
     /// <summary>The definition's texts, in the object's scope. Null where it has none.</summary>
     public LocalizedStringExpression.Evaluator? Strings => _strings ??= Proto?.Strings is { } strings ? new(strings, Context) : null;
 
-    /// <param name="create_">Makes one where there is none. An object that has ended gets none any more.</param>
-    public Ivra.EventHandler? GetEventHandler(bool create_) =>
-        create_ && !Destroyed ? _eventHandler ??= new Ivra.EventHandler(Manager) : _eventHandler;
+    /// <param name="create">Makes one where there is none. An object that has ended gets none any more.</param>
+    public Ivra.EventHandler? GetEventHandler(bool create) =>
+        create && !Destroyed ? _eventHandler ??= new Ivra.EventHandler(Manager) : _eventHandler;
 
     /// <summary>Runs the action when the tasks of now are over, where the object's scope runs them: at once where there are none.</summary>
-    public void QueueAction(Action? action_) => QueueAction(action_, null);
+    public void QueueAction(Action? action) => QueueAction(action, null);
 
-    public IExecutable? GetNamedEffect(string? name_) => Context.ScriptInspect<IExecutable>(IExecutableExtensions.NAMED_EFFECTS, name_);
+    public IExecutable? GetNamedEffect(string? name) => Context.ScriptInspect<IExecutable>(IExecutableExtensions.NAMED_EFFECTS, name);
 
-    /// <param name="parameters_">Names and values in turn.</param>
-    public void Execute(string name_, params object?[] parameters_) => Execute(name_, parameters_.ToNamedValues());
+    /// <param name="parameters">Names and values in turn.</param>
+    public void Execute(string name, params object?[] parameters) => Execute(name, parameters.ToNamedValues());
 
     /// <summary>Runs the named effect at once. An unknown name does nothing.</summary>
-    public virtual void Execute(string name_, Dictionary<string, object?>? parameters_) => GetNamedEffect(name_)?.Execute(Context, parameters_);
+    public virtual void Execute(string name, Dictionary<string, object?>? parameters) => GetNamedEffect(name)?.Execute(Context, parameters);
 
     /// <summary>Whether the definition's requirement of that name is met; one that it doesn't have is.</summary>
-    /// <param name="messages_">Takes the texts that say what isn't met.</param>
-    public bool EvaluateRequirement(string name_, Dictionary<string, object?>? params_ = null, List<LocalizedString>? messages_ = null) =>
-        Proto?.Requirements.GetOrDefault(name_)?.Evaluate(Context.With(params_), messages_) != false;
+    /// <param name="messages">Takes the texts that say what isn't met.</param>
+    public bool EvaluateRequirement(string name, Dictionary<string, object?>? parameters = null, List<LocalizedString>? messages = null) =>
+        Proto?.Requirements.GetOrDefault(name)?.Evaluate(Context.With(parameters), messages) != false;
 
-    private bool ScriptEvaluateRequirement(string name_, Dictionary<string, object?>? params_ = null) => EvaluateRequirement(name_, params_);
+    private bool ScriptEvaluateRequirement(string name, Dictionary<string, object?>? parameters = null) => EvaluateRequirement(name, parameters);
 
     private void QueueAction(Action? action, Action? whenCancelled)
     {
@@ -60,14 +60,14 @@ public partial class UXObject
     }
 
     /// <summary>Finds the places by their names.</summary>
-    public class OffsetIndex(Dictionary<string, ProtoOffset> protoOffsets_, Context context_) : IScriptInspectable
+    public class OffsetIndex(Dictionary<string, ProtoOffset> protoOffsets, Context context) : IScriptInspectable
     {
         private Dictionary<string, OffsetGetter>? _getters;
 
-        public bool ScriptTryGet(object? key_, out object? result_)
+        public bool ScriptTryGet(object? key, out object? result)
         {
-            bool found = TryGet(key_?.ToString(), out OffsetGetter? getter);
-            result_ = getter;
+            bool found = TryGet(key?.ToString(), out OffsetGetter? getter);
+            result = getter;
             return found;
         }
 
@@ -75,15 +75,15 @@ public partial class UXObject
         {
             getter = null;
             if (name is null) return false;
-            _getters ??= new Dictionary<string, OffsetGetter>(protoOffsets_.Count);
+            _getters ??= new Dictionary<string, OffsetGetter>(protoOffsets.Count);
             if (_getters.TryGetValue(name, out getter)) return true;
-            if (!protoOffsets_.TryGetValue(name, out ProtoOffset? proto)) return false;
-            _getters[name] = getter = new OffsetGetter(context_, proto);
+            if (!protoOffsets.TryGetValue(name, out ProtoOffset? proto)) return false;
+            _getters[name] = getter = new OffsetGetter(context, proto);
             return true;
         }
 
         /// <summary>Reads as the place. A call can give an origin, from which the place counts.</summary>
-        public class OffsetGetter(Context context_, ProtoOffset proto_) : IInvokableGetter
+        public class OffsetGetter(Context context, ProtoOffset proto) : IInvokableGetter
         {
             public bool EvaluateArgs => true;
 
@@ -93,16 +93,16 @@ public partial class UXObject
                 return result;
             }
 
-            public bool TryInvoke(out object? result_, List<string>? errors_, object?[] args_)
+            public bool TryInvoke(out object? result, List<string>? errors, object?[] args)
             {
-                result_ = null;
+                result = null;
                 FVector3? origin = null;
-                if (args_.Length > 0 && args_[0] is not null && !ScriptConvert.TryConvert(args_[0], out origin))
+                if (args.Length > 0 && args[0] is not null && !ScriptConvert.TryConvert(args[0], out origin))
                 {
-                    errors_?.Add($"{args_[0]} is no place");
+                    errors?.Add($"{args[0]} is no place");
                     return false;
                 }
-                result_ = proto_.BuildTransform(context_, origin);
+                result = proto.BuildTransform(context, origin);
                 return true;
             }
         }

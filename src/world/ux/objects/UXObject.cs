@@ -44,16 +44,16 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
 
     /// <summary>Registers the object. It is ready for use after <see cref="Initialize"/>, which also makes it its parent's child.</summary>
     public UXObject(
-        UXManager? manager_, UXObject? parent_, ProtoUX? proto_, ScriptedObject? scriptedObject_, Dictionary<string, object?>? params_)
+        UXManager? manager_, UXObject? parent, ProtoUX? proto, ScriptedObject? scriptedObject, Dictionary<string, object?>? parameters)
     {
-        Manager = manager_ ?? parent_?.Manager ?? throw new ArgumentNullException(nameof(manager_));
-        if (parent_ is not null && parent_.Manager != Manager) throw new InvalidOperationException("UXManager mismatch");
-        (_parent, _proto, ScriptedObject) = (parent_, proto_, scriptedObject_);
+        Manager = manager_ ?? parent?.Manager ?? throw new ArgumentNullException(nameof(manager_));
+        if (parent is not null && parent.Manager != Manager) throw new InvalidOperationException("UXManager mismatch");
+        (_parent, _proto, ScriptedObject) = (parent, proto, scriptedObject);
         // A view can come when its object is gone already: it plays what has happened.
-        UXObject? maker = parent_ ?? Manager.Maker;
-        ShownSimulation = scriptedObject_?.Sim ?? scriptedObject_?.Context.ScriptGetOrDefault<Simulation>("sim") ?? maker?.ShownSimulation;
+        UXObject? maker = parent ?? Manager.Maker;
+        ShownSimulation = scriptedObject?.Sim ?? scriptedObject?.Context.ScriptGetOrDefault<Simulation>("sim") ?? maker?.ShownSimulation;
         Episode = Manager.EpisodeOf(ShownSimulation) ?? maker?.Episode;
-        Params = params_.CopyOrNew();
+        Params = parameters.CopyOrNew();
         InstanceID = Manager.AddUXObject(this);
     }
 
@@ -128,20 +128,20 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
     protected virtual ScriptMembers Members => UXMembers;
 
     public static UXObject Create(
-        UXManager? manager_, UXObject? parent_, ProtoUX? proto_, ScriptedObject? scriptedObject_, Dictionary<string, object?>? params_)
+        UXManager? manager, UXObject? parent, ProtoUX? proto, ScriptedObject? scriptedObject, Dictionary<string, object?>? parameters)
     {
-        var created = new UXObject(manager_, parent_, proto_, scriptedObject_, params_);
+        var created = new UXObject(manager, parent, proto, scriptedObject, parameters);
         created.InitializeOrDestroy();
         return created;
     }
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
-        Members.TryGet(this, ref _kept, key_, out result_) || Values is not null && Values.ScriptTryGet(key_, out result_);
+    public virtual bool ScriptTryGet(object? key, out object? result) =>
+        Members.TryGet(this, ref _kept, key, out result) || Values is not null && Values.ScriptTryGet(key, out result);
 
     public override string ToString() => $"(UX:{InstanceID}){ScriptedObject?.ToString() ?? Proto?.ToString() ?? GetType().Name}";
 
     /// <summary>Events that are published to the object as a handler.</summary>
-    public virtual void OnEvent(IEventScope?[] scopes_, Event event_)
+    public virtual void OnEvent(IEventScope?[] scopes, Event happened)
     {
     }
 }
@@ -149,6 +149,6 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
 public static class UXObjectExtensions
 {
     /// <summary>The default also stands in for a value that doesn't convert.</summary>
-    public static T? Param<T>(this UXObject? object_, string name_, T? default_ = default) =>
-        object_ is null ? default_ : object_.Params.GetOrDefaultAs(name_, default_);
+    public static T? Param<T>(this UXObject? uxObject, string name, T? fallback = default) =>
+        uxObject is null ? fallback : uxObject.Params.GetOrDefaultAs(name, fallback);
 }

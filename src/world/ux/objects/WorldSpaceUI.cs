@@ -67,11 +67,11 @@ public class WorldSpaceUI : ScriptBehaviour, IScriptInspectable
         Transform.Position = isSeen ? point + offset : canvas.Transform.Position + offset;
     }
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    public virtual bool ScriptTryGet(object? key, out object? result)
     {
-        if (_members.TryGet(this, ref _kept, key_, out result_)) return true;
+        if (_members.TryGet(this, ref _kept, key, out result)) return true;
         _cachedInspector ??= ScriptInspectors.Get(this);
-        return _cachedInspector is not null && _cachedInspector.ScriptTryGet(key_, out result_);
+        return _cachedInspector is not null && _cachedInspector.ScriptTryGet(key, out result);
     }
 
     protected override void WhenWoken() => Dirty = true;

@@ -59,6 +59,6 @@ public class BaseListTests
     {
         public override int Count => count;
 
-        protected override int GetItem(int index_) => index_ * index_;
+        protected override int GetItem(int index) => index * index;
     }
 }

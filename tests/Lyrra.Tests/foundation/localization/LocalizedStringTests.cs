@@ -176,6 +176,6 @@ public sealed class LocalizedStringTests : IDisposable
 
     private sealed class Members : Dictionary<string, object?>, ICVMemberSerializer
     {
-        public void SerializeMember(string member_, object? object_) => Add(member_, object_);
+        public void SerializeMember(string member, object? instance) => Add(member, instance);
     }
 }

@@ -92,6 +92,6 @@ public class StoredObservableTests
 
     private class Saver(EventDispatcher dispatcher) : IEventHandler
     {
-        public void OnEvent(IEventScope?[] scopes_, Event event_) => Copy(dispatcher);
+        public void OnEvent(IEventScope?[] scopes, Event happened) => Copy(dispatcher);
     }
 }

@@ -32,9 +32,9 @@ public class TaskHelperTests
     {
         _serial.Invoke(Log("idle"), this);
         Assert.Equal(["idle"], _log);
-        _serial.Wait(null, 1, onComplete_: Log("waited"));
+        _serial.Wait(null, 1, onComplete: Log("waited"));
         _serial.Invoke(Log("queued"), this);
-        _serial.Wait(TimeSpan.Zero, onComplete_: Log("nothing to wait for"));
+        _serial.Wait(TimeSpan.Zero, onComplete: Log("nothing to wait for"));
         Assert.Equal(["idle", "nothing to wait for"], _log);
         Assert.Equal(2, UpdatesUntil("waited"));
         Assert.Equal("queued", _log[^1]);
@@ -126,13 +126,13 @@ public class TaskHelperTests
     {
         _serial.Parallel(group =>
         {
-            group.Wait(null, 1, onComplete_: Log("a"));
-            group.Wait(null, 2, onComplete_: Log("b"));
+            group.Wait(null, 1, onComplete: Log("a"));
+            group.Wait(null, 2, onComplete: Log("b"));
         }, this);
         _serial.Serial(group =>
         {
-            group.Wait(null, 1, onComplete_: Log("c"));
-            group.Wait(null, 1, onComplete_: Log("d"));
+            group.Wait(null, 1, onComplete: Log("c"));
+            group.Wait(null, 1, onComplete: Log("d"));
         }, this);
         _serial.Invoke(Log("end"), this);
         UpdatesUntil("end");
@@ -146,7 +146,7 @@ public class TaskHelperTests
         TaskManagerTask task = TaskManagerTask.Get(this, nested, true);
         _serial.Add(task);
         _serial.Update();
-        nested.Wait(null, 1, onCancel_: Log("cancelled"));
+        nested.Wait(null, 1, onCancel: Log("cancelled"));
         Assert.Same(nested, task.TaskManager);
         Assert.Single(task.Tasks);
 
@@ -189,6 +189,6 @@ public class TaskHelperTests
 
     private class Canceller(Task task) : IEventHandler
     {
-        public void OnEvent(IEventScope?[] scopes_, Event event_) => task.Cancel();
+        public void OnEvent(IEventScope?[] scopes, Event happened) => task.Cancel();
     }
 }

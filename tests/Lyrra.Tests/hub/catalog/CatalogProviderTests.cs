@@ -198,8 +198,8 @@ public class CatalogProviderTests : ContentTest
 
         public Request? Last { get; private set; }
 
-        public override void ProcessUserRequest(UserRequestType type_, Request request_, Action<Response?>? callback_) =>
-            (Count, Last, _callback) = (Count + 1, request_, callback_);
+        public override void ProcessUserRequest(UserRequestType type, Request request, Action<Response?>? callback) =>
+            (Count, Last, _callback) = (Count + 1, request, callback);
 
         public void Answer(string? text, string? error) =>
             _callback!(new Response(Last, text, new Dictionary<string, string> { ["Content-Length"] = "1" }, error));

@@ -34,9 +34,9 @@ public class HubFlowTests : EngineTest, IEventHandler
         base.Dispose();
     }
 
-    void IEventHandler.OnEvent(IEventScope?[] scopes_, Event event_)
+    void IEventHandler.OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is HubFlowStateEvent change) Note($"{change.GetType().Name} {change.FlowState}");
+        if (happened is HubFlowStateEvent change) Note($"{change.GetType().Name} {change.FlowState}");
     }
 
     [Fact]

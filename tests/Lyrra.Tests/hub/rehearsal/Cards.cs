@@ -16,35 +16,35 @@ internal static class Cards
 
 internal sealed class ListingsCard : ListingsDialog
 {
-    public override void PreShow(Action? callback_) => Cards.Come(this, () => base.PreShow(callback_));
+    public override void PreShow(Action? callback) => Cards.Come(this, () => base.PreShow(callback));
 }
 
 internal sealed class DetailsCard : EpisodeDetailsDialog
 {
-    public override void PreShow(Action? callback_) => Cards.Come(this, () => base.PreShow(callback_));
+    public override void PreShow(Action? callback) => Cards.Come(this, () => base.PreShow(callback));
 }
 
 internal sealed class HudCard : HubHudDialog
 {
-    public override void PreShow(Action? callback_) => Cards.Come(this, () => base.PreShow(callback_));
+    public override void PreShow(Action? callback) => Cards.Come(this, () => base.PreShow(callback));
 }
 
 internal sealed class LoadingCard : HubLoadingDialog
 {
-    public override void PreShow(Action? callback_) => Cards.Come(this, () => base.PreShow(callback_));
+    public override void PreShow(Action? callback) => Cards.Come(this, () => base.PreShow(callback));
 }
 
 internal sealed class EpisodeLoadingCard : EpisodeLoadingDialog
 {
-    public override void PreShow(Action? callback_) => Cards.Come(this, () => base.PreShow(callback_));
+    public override void PreShow(Action? callback) => Cards.Come(this, () => base.PreShow(callback));
 }
 
 internal sealed class PlayHudCard : EpisodePlayHudDialog
 {
-    public override void PreShow(Action? callback_) => Cards.Come(this, () => base.PreShow(callback_));
+    public override void PreShow(Action? callback) => Cards.Come(this, () => base.PreShow(callback));
 }
 
 internal sealed class CompleteCard : EpisodeCompleteDialog
 {
-    public override void PreShow(Action? callback_) => Cards.Come(this, () => base.PreShow(callback_));
+    public override void PreShow(Action? callback) => Cards.Come(this, () => base.PreShow(callback));
 }

@@ -45,9 +45,9 @@ public class LocalizationManagerTests : ContentTest, IEventHandler
         base.Dispose();
     }
 
-    void IEventHandler.OnEvent(IEventScope?[] scopes_, Event event_)
+    void IEventHandler.OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is LanguageChangeEvent change) _announced.Add(change.LanguageCode);
+        if (happened is LanguageChangeEvent change) _announced.Add(change.LanguageCode);
     }
 
     [Theory]

@@ -138,7 +138,7 @@ public class DialogLifeTests : DialogTest
         GameManager.UX = new GameUX { Manager = manager };
         try
         {
-            new EventAction(manager, (_, event_) => heard.AddRange(event_.Names)).Subscribe();
+            new EventAction(manager, (_, happened) => heard.AddRange(happened.Names)).Subscribe();
             Notice notice = OpenNotice();
             Assert.Equal(
                 [
@@ -153,7 +153,7 @@ public class DialogLifeTests : DialogTest
             var told = new List<string>();
             var token = new CallbackToken();
             notice.Subscribe("a", () => told.Add("a"));
-            notice.Subscribe("b", (_, event_) => told.Add(event_.Names[0]), token);
+            notice.Subscribe("b", (_, happened) => told.Add(happened.Names[0]), token);
             notice.Subscribe(notice, () => told.Add("scope"));
             foreach (string name in new[] { "a", "b", "c" }) manager.Publish(new NamedEvent(name, (Dictionary<string, object?>?)null), notice);
             Assert.Equal(["scope", "a", "scope", "b", "scope"], told);
@@ -276,7 +276,7 @@ public class DialogLifeTests : DialogTest
         {
             public string? Text = "nothing";
 
-            public override void InitFromScriptSetupState(ScriptSetupState scriptState_) => scriptState_.Set(ref Text, "text");
+            public override void InitFromScriptSetupState(ScriptSetupState scriptState) => scriptState.Set(ref Text, "text");
         }
     }
 }

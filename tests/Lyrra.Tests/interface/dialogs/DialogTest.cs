@@ -63,10 +63,10 @@ public abstract class DialogTest : ContentTest
         /// <summary>How many frames a dialog takes to go; none where nothing is said.</summary>
         public static Func<int>? TimeToGo { get; set; }
 
-        public override void SetupUX(object? state_, Action? callback_) => Tell("setup_ux", () => base.SetupUX(state_, callback_));
+        public override void SetupUX(object? state, Action? callback) => Tell("setup_ux", () => base.SetupUX(state, callback));
 
-        public override void SetupFromObject(object? setupState_, Action? postSetupCallback_) =>
-            Tell("setup", () => base.SetupFromObject(setupState_, postSetupCallback_));
+        public override void SetupFromObject(object? setupState, Action? postSetupCallback) =>
+            Tell("setup", () => base.SetupFromObject(setupState, postSetupCallback));
 
         public override void OnPreShow() => Tell("pre_show", base.OnPreShow);
 
@@ -86,8 +86,8 @@ public abstract class DialogTest : ContentTest
             return this is not Tip;
         }
 
-        public override void TransitionOut(bool closing_, Action? transitionCompleteCB_) =>
-            base.TransitionOut(closing_, () => Wait(TimeToGo?.Invoke() ?? 0, () => transitionCompleteCB_?.Invoke()));
+        public override void TransitionOut(bool closing, Action? transitionCompleteCB) =>
+            base.TransitionOut(closing, () => Wait(TimeToGo?.Invoke() ?? 0, () => transitionCompleteCB?.Invoke()));
 
         private static void Wait(int frames, Action then)
         {

@@ -155,12 +155,12 @@ public class DialogTransitionTests : ContentTest
 
         public void End() => _whenOver!(this);
 
-        public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB_) => _whenOver = transitionCompleteCB_;
+        public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB) => _whenOver = transitionCompleteCB;
 
-        public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB_) => _whenOver = transitionCompleteCB_;
+        public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB) => _whenOver = transitionCompleteCB;
 
-        public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB_) => _whenOver = transitionCompleteCB_;
+        public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB) => _whenOver = transitionCompleteCB;
 
-        public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB_) => _whenOver = transitionCompleteCB_;
+        public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB) => _whenOver = transitionCompleteCB;
     }
 }

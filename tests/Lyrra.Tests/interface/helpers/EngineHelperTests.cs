@@ -26,7 +26,7 @@ public class EngineHelperTests : EngineTest
         var calls = new List<string>();
         PipNotificationWidget owner = new SceneObject("owner").Add<PipNotificationWidget>(), other = new SceneObject("other").Add<PipNotificationWidget>();
         ColorUtils.PlayAnimationThen(owner, player, "close", () => calls.Add("missing"));
-        ColorUtils.PlayAnimationThen(owner, player, "open", () => calls.Add("open"), timeOffset_: -0.5f);
+        ColorUtils.PlayAnimationThen(owner, player, "open", () => calls.Add("open"), timeOffset: -0.5f);
         ColorUtils.PlayAnimationThen(other, player, "open", () => calls.Add("gone"));
         other.SceneObject.DestroyNow();
         Engine.Run(frames: 28);

@@ -90,12 +90,12 @@ public class TweenWrapperTests : EngineTest
         (top.Value, under.Value) = (0.2f, 0.2f);
         Image mark = Create<Image>();
         int ends = 0;
-        Assert.Equal(0.5f, UIHelpers.AnimateSlider(top, under, 0.3f, () => ends++, tickMark_: mark));
+        Assert.Equal(0.5f, UIHelpers.AnimateSlider(top, under, 0.3f, () => ends++, tickMark: mark));
         Assert.Equal((0.2f, 0.3f), (top.Value, under.Value));
         Engine.Run(frames: 32);
         Assert.Equal((0.3f, 1, false), (top.Value, ends, mark.SceneObject.IsActive));
 
-        Assert.Equal(2, UIHelpers.AnimateSlider(top, under, 0, () => ends++, lengthModifier_: 2));
+        Assert.Equal(2, UIHelpers.AnimateSlider(top, under, 0, () => ends++, lengthModifier: 2));
         Assert.Equal((0, 0.3f), (top.Value, under.Value));
         Assert.Equal((0, 1), (UIHelpers.AnimateFancySlider(top, under, 0.005f), UIHelpers.AnimateFancySlider(top, under, 1.4f)));
         Engine.Run(frames: 62);
@@ -107,7 +107,7 @@ public class TweenWrapperTests : EngineTest
     {
         Transform box = new SceneObject("box").Transform;
         box.LocalPosition = new Vector3(1, 0, 0);
-        UIHelpers.Bounce(box, new Vector3(4, 0, 0), duration_: 1);
+        UIHelpers.Bounce(box, new Vector3(4, 0, 0), duration: 1);
         UIHelpers.Wobble(box, 0.5f);
         float[] places = new float[5];
         for (int i = 0; i < places.Length; i++)

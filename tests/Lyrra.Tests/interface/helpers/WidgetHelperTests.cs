@@ -64,7 +64,7 @@ public class WidgetHelperTests : EngineTest
     {
         Image image = Create<Image>();
         image.Colour = new Colour(1, 1, 1, 0.3f);
-        image.SetColor("ff0000ee", keepAlpha_: true);
+        image.SetColor("ff0000ee", keepAlpha: true);
         Assert.Equal(new Colour(1, 0, 0, 0.3f), image.Colour);
         image.SetColor("");
         ColorUtils.SetColor(image, 0, 1, 0, 0.5f);
@@ -180,7 +180,7 @@ public class WidgetHelperTests : EngineTest
         PipNotificationWidget template = SceneObject.CreateTemplate("pip", rectangle: true).Add<PipNotificationWidget>();
         template.Value = template.SceneObject.Add<MeshTextUI>();
         new SceneObject("ui").Add<UIManager>().Pip = template;
-        PipNotificationWidget pip = UIHelpers.AddPipNotification(Create<Image>(), () => count, xOffset_: 4);
+        PipNotificationWidget pip = UIHelpers.AddPipNotification(Create<Image>(), () => count, xOffset: 4);
         Assert.Equal(("99+", true, new Vector2(4, 0)), (pip.Value!.Text, pip.SceneObject.IsActive, ((RectTransform)pip.Transform).AnchoredPosition));
         count = 0;
         pip.Refresh();

@@ -83,7 +83,7 @@ public class ControlTests : WidgetTest
 
         int count = 0;
         made.SetActive(false);
-        pip.Setup(() => count > 0, () => $"{count}", refreshRate_: 1);
+        pip.Setup(() => count > 0, () => $"{count}", refreshRate: 1);
         Assert.False(badge.IsActive);
         made.SetActive(true);
         count = 5;

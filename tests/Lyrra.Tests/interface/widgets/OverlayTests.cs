@@ -43,7 +43,7 @@ public sealed class OverlayTests : WidgetTest
         (_ui, _toast) = (root.Get<KelvarUIManager>()!, root.GetBelow<ToasterMessage>(includeInactive: true)!);
         _tooltip = root.GetBelow<Tooltip>(includeInactive: true)!;
         _toast.Title!.Font = Font;
-        _ui.SetScreenOrientationForStory(playInPortrait_: false);
+        _ui.SetScreenOrientationForStory(playInPortrait: false);
         Engine.Run(frames: 2);
         Assert.Equal((1280, 720), (Screen.Width, Screen.Height));
     }
@@ -74,7 +74,7 @@ public sealed class OverlayTests : WidgetTest
     public void A_tooltip_without_room_beside_its_object_lies_above_or_below()
     {
         ((RectTransform)_tooltip.Transform).SetSize(Axis.Horizontal, 1000);
-        TooltipManager.ShowTooltip(MakeSource(900, 300), "Title", "Text", isSide_: true);
+        TooltipManager.ShowTooltip(MakeSource(900, 300), "Title", "Text", isSide: true);
         Engine.Run(frames: 20);
         Rect shown = UIHelpers.ScreenRect(_tooltip.Transform);
         Assert.Equal((280, 340), (MathF.Round(shown.X), MathF.Round(shown.Y)));
@@ -142,7 +142,7 @@ public sealed class OverlayTests : WidgetTest
         Engine.Run(frames: 1);
         Assert.Equal((false, true, 2), (waiting.IsAlive, second.SceneObject.IsActive, UIPointer.All.Count));
         Assert.Equal((UIPointer.Direction.TopLeft, new Vector2(1, 0)), (second.GetAutoDirection(), ((RectTransform)second.Transform).Pivot));
-        UIPointer.RemoveAll(isInstant_: true);
+        UIPointer.RemoveAll(isInstant: true);
         Assert.Equal((false, 0), (second.IsAlive, UIPointer.All.Count));
         Assert.Equal("direction_", Assert.Throws<ArgumentOutOfRangeException>(() => UIPointer.GetPivot((UIPointer.Direction)9)).ParamName);
     }
@@ -228,7 +228,7 @@ public sealed class OverlayTests : WidgetTest
     public void A_tooltip_comes_with_a_click_or_for_as_long_as_a_finger_stays(bool isByClick, float seconds, bool isHeld, bool isLeft, string expected)
     {
         string heard = "";
-        CVTooltip trigger = UIHelpers.AddTooltip(MakeSource(600, 300), "Title", "Text", () => heard += "press", oneClickShow_: isByClick);
+        CVTooltip trigger = UIHelpers.AddTooltip(MakeSource(600, 300), "Title", "Text", () => heard += "press", oneClickShow: isByClick);
         trigger.OnPointerDown(new PointerData());
         Engine.Run(frames: (int)(seconds * 60));
         Assert.Equal(isHeld, TooltipManager.TooltipActive);

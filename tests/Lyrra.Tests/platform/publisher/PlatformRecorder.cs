@@ -7,8 +7,8 @@ namespace Lyrra.Tests.Platform;
 /// <summary>Stands in the platform's place: writes down each call and answers it inside the call with what the test gives.</summary>
 public sealed class PlatformRecorder
 {
-    private static readonly List<string> s_calls = [];
-    private static JavaObject? s_events;
+    private static readonly List<string> _calls = [];
+    private static JavaObject? _events;
 
     /// <summary>For the next calls: the callback's argument, or what is returned.</summary>
     public static object? Answer { get; set; }
@@ -18,18 +18,18 @@ public sealed class PlatformRecorder
 
     public static void Start()
     {
-        s_calls.Clear();
-        (Answer, ConfigurationError, s_events) = (null, null, null);
+        _calls.Clear();
+        (Answer, ConfigurationError, _events) = (null, null, null);
         JavaClasses.Register("com.ormelle.engine.api.OmEngineSdk", typeof(PlatformRecorder));
     }
 
-    public static void Send(string json) => s_events!.Call("onOmEvent", json);
+    public static void Send(string json) => _events!.Call("onOmEvent", json);
 
     /// <summary>The calls since the last time.</summary>
     public static string TakeCalls()
     {
-        string calls = string.Join("; ", s_calls);
-        s_calls.Clear();
+        string calls = string.Join("; ", _calls);
+        _calls.Clear();
         return calls;
     }
 
@@ -37,7 +37,7 @@ public sealed class PlatformRecorder
     {
     }
 
-    public void registerOrmelleCallback(JavaObject callback) => s_events = callback;
+    public void registerOrmelleCallback(JavaObject callback) => _events = callback;
 
     public object? getCrashReporterConfig() => ConfigurationError is null ? null : throw ConfigurationError;
 
@@ -101,7 +101,7 @@ public sealed class PlatformRecorder
     public void getAggregatedStat(string name, JavaObject callback) => Reply(callback, "getAggregatedStat", name);
 
     private static void Note(string method, params object?[] arguments) =>
-        s_calls.Add($"{method}({string.Join(", ", Array.ConvertAll(arguments, static argument => argument ?? "null"))})");
+        _calls.Add($"{method}({string.Join(", ", Array.ConvertAll(arguments, static argument => argument ?? "null"))})");
 
     private static void Reply(JavaObject callback, string method, params object?[] arguments)
     {

@@ -14,7 +14,7 @@ namespace Lyrra.Tests.Platform;
 
 public class PublisherBridgeTests : EngineTest
 {
-    private static readonly JsonSerializerOptions s_short = new()
+    private static readonly JsonSerializerOptions _short = new()
     {
         DefaultIgnoreCondition = System.Text.Json.Serialization.JsonIgnoreCondition.WhenWritingNull,
     };
@@ -107,7 +107,7 @@ public class PublisherBridgeTests : EngineTest
             PlatformRecorder.Answer = answer;
             object? given = ask();
             if (given is Task task) given = task.IsCompletedSuccessfully ? ((dynamic)task).Result : "pending";
-            Assert.Equal($"{call} {result}", $"{PlatformRecorder.TakeCalls()} {JsonSerializer.Serialize(given, s_short)}");
+            Assert.Equal($"{call} {result}", $"{PlatformRecorder.TakeCalls()} {JsonSerializer.Serialize(given, _short)}");
         }
 
         static Func<object?> Doing(Action act) => () =>

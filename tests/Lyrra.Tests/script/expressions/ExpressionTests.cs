@@ -19,7 +19,7 @@ public class ExpressionTests
     private readonly Context _scope = Context.Create(ScriptFunctions.Context)
         .Set("x", 3).Set("five", 5).Set("name", "Ann")
         .SetFunction("fail", (Action)(static () => throw new InvalidOperationException("no")))
-        .SetFunction("raw", static (IScriptInspectable scope, params Expression[] args) => $"{scope} {args.Length}", evaluateArgs_: false);
+        .SetFunction("raw", static (IScriptInspectable scope, params Expression[] args) => $"{scope} {args.Length}", evaluateArgs: false);
 
     [Fact]
     public void A_stored_expression_is_read_evaluated_and_written_again()

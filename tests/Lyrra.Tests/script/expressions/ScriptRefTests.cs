@@ -14,7 +14,7 @@ public class ScriptRefTests
     {
         ScriptRef.Create(out ReadOnlyScriptRef<long> count, _scope, "count");
         ScriptRef.Create(out ReadOnlyScriptRef<string> text, _scope, "count", value => $"<{value}>");
-        ScriptRef.Create(out ReadOnlyScriptRef<int> cached, _scope, "count", refOptions_: ScriptRef.Options.Cache);
+        ScriptRef.Create(out ReadOnlyScriptRef<int> cached, _scope, "count", refOptions: ScriptRef.Options.Cache);
         ScriptRef.Create(out ReadOnlyScriptRef<List<string>> names, _scope, "names");
         ScriptRef.Create(out ReadOnlyScriptRef<int> missing, _scope, "missing");
         Assert.Equal((3, "<3>", 3, 1, 0), (count.Value, text.Value, cached.Value, names.Value!.Count, missing.Value));

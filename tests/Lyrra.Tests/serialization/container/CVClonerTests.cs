@@ -58,16 +58,16 @@ public class CVClonerTests
     }
 
     /// <summary>A list that can't be added to.</summary>
-    private sealed class Pair(int first_, int second_) : ReadOnlyCollection<int>([first_, second_]), ICVSerializableValue
+    private sealed class Pair(int first, int second) : ReadOnlyCollection<int>([first, second]), ICVSerializableValue
     {
         public Pair() : this(0, 0) { }
 
-        public void Serialize(BinaryWriter writer_)
+        public void Serialize(BinaryWriter writer)
         {
-            writer_.Write(this[0]);
-            writer_.Write(this[1]);
+            writer.Write(this[0]);
+            writer.Write(this[1]);
         }
 
-        public void Deserialize(BinaryReader reader_) => (Items[0], Items[1]) = (reader_.ReadInt32(), reader_.ReadInt32());
+        public void Deserialize(BinaryReader reader) => (Items[0], Items[1]) = (reader.ReadInt32(), reader.ReadInt32());
     }
 }

@@ -111,7 +111,7 @@ public class CVDeserializerTests
     public void An_object_decides_whether_it_can_do_without_a_member()
     {
         // An age that is no number is lost with all its bytes read.
-        Person Lose(Person person_) => Edit(person_, "Name", "Age");
+        Person Lose(Person person) => Edit(person, "Name", "Age");
 
         var moody = (Moody)Lose(new Moody { Name = "Ann", Likes = 5 });
         Assert.Equal(["Age"], moody.Lost);
@@ -161,11 +161,11 @@ public class CVDeserializerTests
         Assert.Null(CVDeserializer.Deserialize(Convert.FromHexString("0401000102030400000000000000000000F0FF"), TestTypes.Instance).Object);
 
     /// <summary>Writes an object and reads it as if one name stood in the place of another.</summary>
-    private static Person Edit(Person person_, string name_, string newName_)
+    private static Person Edit(Person person, string name, string newName)
     {
-        string bytes = Convert.ToHexString(CVSerializer.Serialize(person_, TestTypes.Instance).Bytes!);
-        string ToHex(string text_) => Convert.ToHexString([(byte)text_.Length, .. text_.Select(letter => (byte)letter)]);
-        bytes = bytes.Replace(ToHex(name_), ToHex(newName_));
+        string bytes = Convert.ToHexString(CVSerializer.Serialize(person, TestTypes.Instance).Bytes!);
+        string ToHex(string text) => Convert.ToHexString([(byte)text.Length, .. text.Select(letter => (byte)letter)]);
+        bytes = bytes.Replace(ToHex(name), ToHex(newName));
         return CVDeserializer.Deserialize<Person>(Convert.FromHexString(bytes), TestTypes.Instance)!;
     }
 }

@@ -60,14 +60,14 @@ public class CVSerializableTypeRegistryTests
         Assert.Equal("Invalid 7bit encoded int.", error.Message);
     }
 
-    private static string Bytes(Action<BinaryWriter> write_)
+    private static string Bytes(Action<BinaryWriter> write)
     {
         var stream = new MemoryStream();
-        write_(new BinaryWriter(stream));
+        write(new BinaryWriter(stream));
         return Convert.ToHexString(stream.ToArray());
     }
 
-    private static BinaryReader Reader(string bytes_) => new(new MemoryStream(Convert.FromHexString(bytes_)));
+    private static BinaryReader Reader(string bytes) => new(new MemoryStream(Convert.FromHexString(bytes)));
 
     private sealed class Types : CVSerializableTypeRegistry;
 

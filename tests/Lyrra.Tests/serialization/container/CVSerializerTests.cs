@@ -120,6 +120,6 @@ public class CVSerializerTests
 
         protected override StoredMembers Members { get; } = new StoredMembers<Thief>();
 
-        public override void Serialize(ICVMemberSerializer serializer_) => Serializer = serializer_;
+        public override void Serialize(ICVMemberSerializer serializer) => Serializer = serializer;
     }
 }

@@ -96,14 +96,14 @@ public class ContainerTests
         });
     }
 
-    private static byte[] Write(object? value_) => CVSerializer.Serialize(value_, TestTypes.Instance).Bytes!;
+    private static byte[] Write(object? value) => CVSerializer.Serialize(value, TestTypes.Instance).Bytes!;
 
-    private static object? Read(byte[] bytes_) => CVDeserializer.Deserialize(bytes_, TestTypes.Instance).Object;
+    private static object? Read(byte[] bytes) => CVDeserializer.Deserialize(bytes, TestTypes.Instance).Object;
 
-    private static void RunOnSmallStack(Action action_)
+    private static void RunOnSmallStack(Action action)
     {
         Exception? error = null;
-        var thread = new Thread(() => error = Record.Exception(action_), 1 << 20);
+        var thread = new Thread(() => error = Record.Exception(action), 1 << 20);
         thread.Start();
         thread.Join();
         Assert.Null(error);

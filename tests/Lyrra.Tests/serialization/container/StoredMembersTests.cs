@@ -44,16 +44,16 @@ public class StoredMembersTests
         Assert.False(Sword.Stored.Script.TryGet(sword, null, out _));
     }
 
-    private static List<string> Written(ICVSerializable object_)
+    private static List<string> Written(ICVSerializable instance)
     {
         var names = new NameList();
-        object_.Serialize(names);
+        instance.Serialize(names);
         return names;
     }
 
     private class NameList : List<string>, ICVMemberSerializer
     {
-        public void SerializeMember(string member_, object? object_) => Add(member_);
+        public void SerializeMember(string member, object? instance) => Add(member);
     }
 
     private class Item : StoredObject

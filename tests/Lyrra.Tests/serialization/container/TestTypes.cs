@@ -59,9 +59,9 @@ internal class Moody : Person
 {
     public List<string> Lost = [];
 
-    public override bool MemberDeserializationError(string member_, Exception exception_)
+    public override bool MemberDeserializationError(string member, Exception exception)
     {
-        Lost.Add(member_);
+        Lost.Add(member);
         return true;
     }
 }
@@ -89,21 +89,21 @@ internal struct Badge : ICVSerializable
 
     public readonly void PreObjectSerialize() { }
 
-    public readonly void Serialize(ICVMemberSerializer serializer_)
+    public readonly void Serialize(ICVMemberSerializer serializer)
     {
-        serializer_.SerializeMember("Number", Number);
-        serializer_.SerializeMember("Owner", Owner);
+        serializer.SerializeMember("Number", Number);
+        serializer.SerializeMember("Owner", Owner);
     }
 
-    public void Deserialize(byte version_, string member_, object? value_)
+    public void Deserialize(byte version, string member, object? value)
     {
-        if (member_ == "Number") Number = StoredMember.Convert<int>(value_);
-        else Owner = value_;
+        if (member == "Number") Number = StoredMember.Convert<int>(value);
+        else Owner = value;
     }
 
     public readonly void PostObjectDeserialize() { }
 
-    public readonly bool MemberDeserializationError(string member_, Exception exception_) => true;
+    public readonly bool MemberDeserializationError(string member, Exception exception) => true;
 }
 
 /// <summary>A struct that writes its own bytes.</summary>
@@ -112,11 +112,11 @@ internal struct Point : ICVSerializableValue
     public short X;
     public short Y;
 
-    public readonly void Serialize(BinaryWriter writer_)
+    public readonly void Serialize(BinaryWriter writer)
     {
-        writer_.Write(X);
-        writer_.Write(Y);
+        writer.Write(X);
+        writer.Write(Y);
     }
 
-    public void Deserialize(BinaryReader reader_) => (X, Y) = (reader_.ReadInt16(), reader_.ReadInt16());
+    public void Deserialize(BinaryReader reader) => (X, Y) = (reader.ReadInt16(), reader.ReadInt16());
 }

@@ -17,14 +17,14 @@ internal sealed class ProtoCell : ProtoValue
     /// <summary>How many values were made.</summary>
     public int Made { get; private set; }
 
-    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    public override IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
     {
         Made++;
-        var value = new VarValue<long>(0, scope_);
-        value.Init(this, context_);
+        var value = new VarValue<long>(0, scope);
+        value.Init(this, context);
         dependencyToken_.OnInvoke(() =>
         {
-            long initial = _value.EvaluateAs<long>(context_);
+            long initial = _value.EvaluateAs<long>(context);
             value.Set(initial);
             value.SkipIf = () => value.Get() == initial;
         });

@@ -69,9 +69,9 @@ public class SharedCollectionTests
 
         public ValueCollection? Values { get; private set; }
 
-        public void RegisterSharedValues(int key_, ValueCollection values_)
+        public void RegisterSharedValues(int key, ValueCollection values_)
         {
-            (ID, Values) = (key_, values_);
+            (ID, Values) = (key, values_);
             values_.LoadSerializedValues(Sends);
         }
     }

@@ -112,6 +112,6 @@ public class SharedObjectTests : IDisposable
     {
         public Dictionary<int, ValueCollection> Values { get; } = [];
 
-        public void RegisterSharedValues(int key_, ValueCollection values_) => Values[key_] = values_;
+        public void RegisterSharedValues(int key, ValueCollection values_) => Values[key] = values_;
     }
 }

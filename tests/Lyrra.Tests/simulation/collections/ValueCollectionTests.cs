@@ -201,10 +201,10 @@ public class ValueCollectionTests
 
     private sealed class ProtoHolder(object content) : ProtoValue
     {
-        public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+        public override IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
         {
-            var value = new VarValue(content is Expression expression ? expression.Evaluate(context_) : content, scope_);
-            value.Init(this, context_);
+            var value = new VarValue(content is Expression expression ? expression.Evaluate(context) : content, scope);
+            value.Init(this, context);
             return value;
         }
     }

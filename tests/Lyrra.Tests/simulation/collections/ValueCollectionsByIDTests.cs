@@ -70,10 +70,10 @@ public class ValueCollectionsByIDTests
             Assert.Same(member, families[family][key]);
         }
         Rows.AreEqual(
-            ("1 2", given_(0).IDs), (null, given_(0).Names), (2, given_(0).Count), ("mia sword", given_(1).ScriptGet("names")),
-            ("first", given_(2).Names), ("ann bob", given_(3).Names), ("cid", given_(4).Names), ($"0 3 {cid}", given_(4).ScriptGet("ids")));
+            ("1 2", MemberOf(0).IDs), (null, MemberOf(0).Names), (2, MemberOf(0).Count), ("mia sword", MemberOf(1).ScriptGet("names")),
+            ("first", MemberOf(2).Names), ("ann bob", MemberOf(3).Names), ("cid", MemberOf(4).Names), ($"0 3 {cid}", MemberOf(4).ScriptGet("ids")));
 
-        ValueCollectionsByID given_(int i) => families[i];
+        ValueCollectionsByID MemberOf(int i) => families[i];
     }
 
     [Theory, InlineData(true), InlineData(false)]

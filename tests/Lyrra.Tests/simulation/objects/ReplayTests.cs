@@ -189,7 +189,7 @@ public sealed class ReplayTests : IDisposable
 
     private sealed class Listener(ScriptedSim sim, List<string> events) : IEventHandler
     {
-        public void OnEvent(IEventScope?[] scopes_, Event event_) =>
-            events.Add($"{(sim.Now - _start).TotalSeconds} {event_.Names[^1]} {(event_ as SimObjectCreatedEvent)?.ScriptedObject} {sim.Rand!.CurrentSeed}");
+        public void OnEvent(IEventScope?[] scopes, Event happened) =>
+            events.Add($"{(sim.Now - _start).TotalSeconds} {happened.Names[^1]} {(happened as SimObjectCreatedEvent)?.ScriptedObject} {sim.Rand!.CurrentSeed}");
     }
 }

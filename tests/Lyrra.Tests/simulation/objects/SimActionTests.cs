@@ -15,9 +15,9 @@ public sealed class SimActionTests : SimTest, IEventHandler
 {
     private static readonly Schedule Later = new() { In = TimeSpan.FromSeconds(5) };
 
-    void IEventHandler.OnEvent(IEventScope?[] scopes_, Event event_)
+    void IEventHandler.OnEvent(IEventScope?[] scopes, Event happened)
     {
-        if (event_ is NamedEvent { Names: [_, string name] }) Write($"{name}@{string.Join('+', scopes_.Select(scope => (scope as SimObject)?.InstanceID ?? 0))}");
+        if (happened is NamedEvent { Names: [_, string name] }) Write($"{name}@{string.Join('+', scopes.Select(scope => (scope as SimObject)?.InstanceID ?? 0))}");
     }
 
     [Fact]

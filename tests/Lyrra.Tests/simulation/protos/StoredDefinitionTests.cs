@@ -177,7 +177,7 @@ public class StoredDefinitionTests
 
     private sealed class NameList : List<string>, ICVMemberSerializer
     {
-        public void SerializeMember(string member_, object? object_) => Add(member_);
+        public void SerializeMember(string member, object? instance) => Add(member);
     }
 
     /// <summary>Makes objects in which no member has its default, and no two members the same value.</summary>

@@ -163,5 +163,5 @@ internal sealed class Owner : IDelayedRemovable
 {
     public bool IsAlive { get; set; } = true;
 
-    public void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_) => IsAlive = false;
+    public void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay) => IsAlive = false;
 }

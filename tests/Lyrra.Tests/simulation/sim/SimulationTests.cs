@@ -180,11 +180,11 @@ public class SimulationTests
     {
         public Action<Sim> Do = action;
 
-        public override void OnProcess(ISimCommandQueue sim_) => Do((Sim)sim_);
+        public override void OnProcess(ISimCommandQueue queue) => Do((Sim)queue);
     }
 
     private sealed class Listener : List<NamedEvent>, IEventHandler
     {
-        public void OnEvent(IEventScope?[] scopes_, Event event_) => Add((NamedEvent)event_);
+        public void OnEvent(IEventScope?[] scopes, Event happened) => Add((NamedEvent)happened);
     }
 }

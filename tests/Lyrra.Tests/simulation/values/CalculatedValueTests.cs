@@ -104,8 +104,8 @@ public class CalculatedValueTests
         VarValue<long> first = new(1, null), second = new(10, null);
         Context scope = Context.Create(ScriptFunctions.Context).Set("n", first).Set("value_scope", "SIM");
         scope.Set("sources", new object?[] { first, null });
-        var typed = new CVScriptValue<long>(Name("n"), scope, dependenciesExp_: Name("sources"));
-        var untyped = new CVScriptValue(Name("n"), scope, dependenciesExp_: Name("sources"));
+        var typed = new CVScriptValue<long>(Name("n"), scope, dependenciesExp: Name("sources"));
+        var untyped = new CVScriptValue(Name("n"), scope, dependenciesExp: Name("sources"));
         foreach (IBindable value in new IBindable[] { typed, untyped })
         {
             scope.Set("n", first).Set("sources", first);

@@ -51,7 +51,7 @@ public class CheckedValueTests
 
         object IGettable.Get() => Get();
 
-        public void Set(int value_)
+        public void Set(int value)
         {
         }
     }

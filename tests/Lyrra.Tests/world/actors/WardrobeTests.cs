@@ -13,7 +13,7 @@ namespace Lyrra.Tests.Presentation.Actors;
 /// <summary>Actors change clothes all the time, textures come late or never, and actors go.</summary>
 public sealed class WardrobeTests : FigureTest
 {
-    private static readonly string[] s_clothes = ["hat", "coat"];
+    private static readonly string[] _clothes = ["hat", "coat"];
 
     [Theory]
     [InlineData(1)]
@@ -41,10 +41,10 @@ public sealed class WardrobeTests : FigureTest
                     actors.Remove(one);
                     break;
                 case 8 or 9:
-                    Hold(s_clothes[random.Next(2)]);
+                    Hold(_clothes[random.Next(2)]);
                     break;
                 case 10:
-                    LetGo(s_clothes[random.Next(2)]);
+                    LetGo(_clothes[random.Next(2)]);
                     break;
                 default:
                     if (actors.Count < 6) actors.Add(random.Next(2) == 0 ? new ModelledOne(MakeFigure()) : new PaperOne(MakeDoll(), isTorn: random.Next(5) == 0));
@@ -53,14 +53,14 @@ public sealed class WardrobeTests : FigureTest
             Engine.Run(frames: random.Next(3));
         }
 
-        foreach (string cloth in s_clothes) LetGo(cloth);
+        foreach (string cloth in _clothes) LetGo(cloth);
         // Actors that were told to go are still there until the frame ends.
         Engine.Run(frames: 1);
-        foreach (Wearer one in actors) RunUntil(() => !one.IsLoading && one.Shown == string.Join(' ', one.Outfit.Where(s_clothes.Contains)));
+        foreach (Wearer one in actors) RunUntil(() => !one.IsLoading && one.Shown == string.Join(' ', one.Outfit.Where(_clothes.Contains)));
         foreach (Wearer one in actors) one.Check();
         // Figures share what they load: the coat comes with its mask.
         string[] shared = [.. actors.OfType<ModelledOne>().SelectMany(one => one.Outfit).Distinct()];
-        int expected = actors.OfType<PaperOne>().Sum(one => one.Outfit.Count(part => s_clothes.Contains(part) && !one.IsTorn(part)))
+        int expected = actors.OfType<PaperOne>().Sum(one => one.Outfit.Count(part => _clothes.Contains(part) && !one.IsTorn(part)))
             + (shared.Contains("hat") ? 1 : 0) + (shared.Contains("coat") ? 2 : 0);
         Assert.Equal(expected, AddressablesManager.HeldCount);
         foreach (Wearer one in actors) one.Actor.SceneObject.DestroyNow();
@@ -103,7 +103,7 @@ public sealed class WardrobeTests : FigureTest
 
         public override string Shown => Shown(_actor)["body".Length..].Trim();
 
-        public override bool IsLoading => s_clothes.Any(part => Managed(_actor, part).State == TextureStatus.Loading);
+        public override bool IsLoading => _clothes.Any(part => Managed(_actor, part).State == TextureStatus.Loading);
 
         public bool IsTorn(string part) => Managed(_actor, part).MainTextureAddress == "cloth/torn";
 
@@ -121,7 +121,7 @@ public sealed class WardrobeTests : FigureTest
 
         public override void Check()
         {
-            foreach (string part in s_clothes)
+            foreach (string part in _clothes)
             {
                 ManagedMaterial managed = Managed(_actor, part);
                 bool isWorn = Outfit.Contains(part);
@@ -152,7 +152,7 @@ public sealed class WardrobeTests : FigureTest
 
         public override void Check()
         {
-            foreach (string part in Outfit.Where(s_clothes.Contains))
+            foreach (string part in Outfit.Where(_clothes.Contains))
             {
                 Material material = MaterialOf(actor, part);
                 Assert.Equal($"{part}.cloth", material.GetTexture(part == "hat" ? "_MainTex" : "_MainTex1")!.Name);

@@ -46,15 +46,15 @@ public class ParticleComponentTests : WidgetTest
         SceneObject made = Make($$""" "components": { {{Still}} } """);
         var system = made.Get<ParticleSystem>()!;
         system.Emit(1);
-        made.OnParticleSystemsDead(() => told.Add("first"), destroyOnComplete_: false);
-        made.OnParticleSystemsDead(() => told.Add("second"), destroyOnComplete_: false);
+        made.OnParticleSystemsDead(() => told.Add("first"), destroyOnComplete: false);
+        made.OnParticleSystemsDead(() => told.Add("second"), destroyOnComplete: false);
         Engine.Run(frames: 3);
         Assert.Empty(told);
         system.StopAndClear();
         Engine.Run(frames: 3);
         Assert.Equal(["first", "second"], told);
         system.Emit(1);
-        made.OnParticleSystemsDead(() => told.Add("third"), destroyOnComplete_: true);
+        made.OnParticleSystemsDead(() => told.Add("third"), destroyOnComplete: true);
         Engine.Run(frames: 1);
         made.DestroyNow();
         Engine.Run(frames: 3);

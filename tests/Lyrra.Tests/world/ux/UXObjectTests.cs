@@ -160,7 +160,7 @@ public sealed class UXObjectTests : UXTest
         _manager.Publish(new NamedEvent("ring"), GlobalScope.Instance);
         top.Context.ScriptGetOrDefault<CallbackToken>("bind_token")!.OnInvoke(() => _log.Add("unbound"));
         ITaskManager own = top.SerialTasks!;
-        own.Wait(null, until_: () => false, onCancel_: () => _log.Add("cancelled"));
+        own.Wait(null, until: () => false, onCancel: () => _log.Add("cancelled"));
         below.QueueAction(() => _log.Add("never"));
         _manager.Update();
         Assert.Equal("hello hello heard", Written);
@@ -243,9 +243,9 @@ public sealed class UXObjectTests : UXTest
     {
         ScriptedObject person = Person();
         _manager.AddSubscription(
-            new EventAction(_manager, (scopes, event_) =>
+            new EventAction(_manager, (scopes, happened) =>
             {
-                if (event_.Names[0].Contains("_action")) _log.Add($"{string.Join('+', event_.Names)}@{scopes.Length}");
+                if (happened.Names[0].Contains("_action")) _log.Add($"{string.Join('+', happened.Names)}@{scopes.Length}");
             }),
             new GlobalSubscription());
         ProtoUX shownBy = new()
@@ -254,7 +254,7 @@ public sealed class UXObjectTests : UXTest
         };
         ProtoSimAction open = new() { Name = "open", EventScope = Name("global"), UX = shownBy }, bare = new() { Name = "bare", EventScope = Name("global") };
         UXObject owner = UXObject.Create(_manager, null, null, person, null);
-        EventAction relay = new EventAction(_sim, (scopes, event_) => _manager.Publish(event_, scopes)).Subscribe();
+        EventAction relay = new EventAction(_sim, (scopes, happened) => _manager.Publish(happened, scopes)).Subscribe();
         bool isOver = false;
         open.Effects = [new CallEffect(_ =>
         {
@@ -307,5 +307,5 @@ public sealed class UXObjectTests : UXTest
 
     private ProtoEffect Note(string text) => CallEffect.Block(_ => _log.Add(text));
 
-    private void Wait(Func<bool> until) => _manager.SerialTaskManager.Wait(null, until_: until);
+    private void Wait(Func<bool> until) => _manager.SerialTaskManager.Wait(null, until: until);
 }
