@@ -198,9 +198,6 @@ internal sealed partial class Lantern
 
     private static Term Look(Term place, Term down, Term angle) => Call("tx", place, V3(down, 0, 0), V3(angle, 1, 1));
 
-    /// <summary>Of a view that reaches so far up and down at that distance.</summary>
-    private static Term AngleOf(Term half, double distance) => Call("radians_to_degrees", Call("acos", distance / Call("sqrt", half * half + distance * distance)) * 2);
-
     /// <summary>From the next line on, a tall window sees those who talk, or the whole square. Who is under way is seen there, too.</summary>
     private static Effect LookAt(bool people)
     {

@@ -103,7 +103,7 @@ internal sealed partial class Marrowfen
     /// <summary>The floor's edge is just above the sheet with the words, until the view reaches the ceiling.</summary>
     private static Term EyeHeight => Call("min", _view["height"] / 2 - 0.87, 4.9 - _view["height"] * 0.55);
 
-    private static Term Angle => Call("radians_to_degrees", Call("acos", Distance / Call("sqrt", Distance * Distance + _view["height"] * _view["height"] / 4)) * 2);
+    private static Term Angle => AngleOf(_view["height"] / 2, Distance);
 
     private static Term AnySeat => If([.. Seats.Select(static seat => (seat > 0, seat))], 3);
 

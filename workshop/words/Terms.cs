@@ -45,6 +45,10 @@ public static class Terms
     /// <summary>A place, a rotation in degrees, or a size.</summary>
     public static Term V3(Term x, Term y, Term z) => Call("v3", x, y, z);
 
+    /// <summary>A camera's angle of view in degrees, for one that sees so far above and below its middle at a distance.</summary>
+    public static Term AngleOf(Term half, double distance) =>
+        Call("radians_to_degrees", Call("acos", distance / Call("sqrt", half * half + distance * distance)) * 2);
+
     /// <summary>A colour, such as <c>#FFB866</c>.</summary>
     public static Term Rgb(string code)
     {

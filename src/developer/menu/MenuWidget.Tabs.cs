@@ -34,8 +34,8 @@ public partial class MenuWidget
         AddTab((tab, content) => tab.ManualSetup(content, text, height));
 
     /// <inheritdoc cref="AddTabGetContent(string, int)"/>
-    public SceneObject AddTabGetContent(string iconPath, IDebugAPI API_, int height) =>
-        AddTab((tab, content) => tab.ManualSetup(content, iconPath, API_, height));
+    public SceneObject AddTabGetContent(string iconPath, IDebugAPI api, int height) =>
+        AddTab((tab, content) => tab.ManualSetup(content, iconPath, api, height));
 
     public TabWidget NewTab()
     {

@@ -48,10 +48,10 @@ public class TabWidget : CloneableWidget
         SetupFinalization();
     }
 
-    public void ManualSetup(SceneObject content, string iconPath, IDebugAPI API_, int height)
+    public void ManualSetup(SceneObject content, string iconPath, IDebugAPI api, int height)
     {
         (Content, Height) = (content, height);
-        API_.SetSprite(Image, iconPath);
+        api.SetSprite(Image, iconPath);
         Image.SetGameObjectActive(true);
         SetupFinalization();
     }

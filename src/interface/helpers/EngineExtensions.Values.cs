@@ -29,11 +29,11 @@ public static partial class EngineExtensions
     public static float HFOVtoVFOV(float hFOV, float aspectRatio) => Widen(hFOV, 1 / aspectRatio);
 
     /// <summary>The area below a function, by trapezoids of equal width.</summary>
-    public static float Integrate(Func<float, float> f, float x_low, float x_high, int N_steps_)
+    public static float Integrate(Func<float, float> f, float low, float high, int steps)
     {
-        float sum = (f(x_low) + f(x_high)) * 0.5f;
-        float h = (x_high - x_low) / N_steps_;
-        for (int i = 1; i < N_steps_; i++) sum += f(x_low + h * i);
+        float sum = (f(low) + f(high)) * 0.5f;
+        float h = (high - low) / steps;
+        for (int i = 1; i < steps; i++) sum += f(low + h * i);
         return h * sum;
     }
 
