@@ -11,6 +11,7 @@ using CV.Hub.Core.Flow;
 using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
+using Lyrra.Desktop.Publisher;
 using Quorrel.UI;
 using Stage;
 using Stage.Platform;
@@ -36,6 +37,8 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
 
     /// <summary>To see a text in full.</summary>
     private const int MostTries = 50;
+
+    private static readonly TimeSpan _longestSaving = TimeSpan.FromSeconds(10);
 
     private readonly System.Random _random = new(seed);
     private readonly HashSet<string> _seen = [], _all = [];
@@ -270,9 +273,15 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         }
     }
 
+    /// <summary>The frames take no time of their own, so what is saved in them would be old before it is on the disk.</summary>
     private void Run(int frames)
     {
-        Engine.Current.Run(frames);
+        for (int i = 0; i < frames; i++)
+        {
+            Engine.Current.Run(1);
+            PublisherPlatform.Current.Worker.Finish().Wait(_longestSaving);
+        }
+
         CheckLog();
     }
 
