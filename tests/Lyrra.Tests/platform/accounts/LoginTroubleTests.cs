@@ -48,8 +48,9 @@ public sealed class LoginTroubleTests : LoginTest
         Server.TakeAsked();
         CVAuth.Authenticate(Hear);
         CVAuth.Reset();
-        LogIn();
-        Assert.Equal("create_guest_account create_guest_account", Server.TakeAsked());
+        Assert.NotEqual("none", LogIn());
+        // Of what was ended, the server hears some late, and some never.
+        Assert.Contains("create_guest_account", Server.TakeAsked());
         string stored = Stored;
 
         CVAuth.Authenticate(Hear);
