@@ -32,6 +32,7 @@ public class CatalogPageTests
     [InlineData("catalog-one", 390, 844, 1, 414)]
     [InlineData("catalog-two", 1280, 720, 2, 833)]
     [InlineData("catalog-two", 390, 844, 2, 199)]
+    [InlineData("catalog-two", 1280, 480, 2, 1277)]
     [InlineData("catalog-sixty", 1280, 720, 6, 267)]
     [InlineData("catalog-sixty", 720, 1280, 2, 249)]
     public void Tiles_share_the_width_also_after_the_window_had_another(string page, int width, int height, int columns, int size) => Open(page, width, height, engine =>
@@ -158,14 +159,20 @@ public class CatalogPageTests
         Assert.False(page.NavigateRelative((NavigateRelativeType)9));
     });
 
-    [Fact]
-    public void A_turned_window_has_its_picture_at_once() => Open("catalog", 1280, 720, engine =>
+    [Theory]
+    [InlineData("catalog")]
+    [InlineData("story")]
+    public void A_turned_window_has_its_picture_and_words_at_once(string page) => Open(page, 1280, 720, engine =>
     {
         engine.Run(frames: 90);
         ((NullPlatform)engine.Platform).Resize(390, 844);
         engine.Run(frames: 1);
         RawImage picture = engine.Scenes.Find("Tall")!.GetBelow<RawImage>()!;
         Assert.Equal((true, 1), (picture.Texture is not null, picture.Colour.A));
+        SceneObject canvas = engine.Scenes.Find<CanvasScaler>()!.SceneObject;
+        string[] first = [.. TextsOf(canvas)];
+        engine.Run(frames: 3);
+        Assert.Equal(TextsOf(canvas), first);
     });
 
     /// <summary>Also where the answer comes at once.</summary>
