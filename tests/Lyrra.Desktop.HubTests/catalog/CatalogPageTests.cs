@@ -57,7 +57,7 @@ public class CatalogPageTests
         Assert.All(grid.Transform.Children, static tile => Assert.NotNull(tile.SceneObject.Get<ListingViewEntry>()!.CatalogProviderEntry));
     });
 
-    /// <summary>Only titles may end in dots.</summary>
+    /// <summary>Only titles may end in dots, and nobody has to scroll to read what a story is about.</summary>
     [Theory]
     [InlineData("catalog", 1280, 720)]
     [InlineData("catalog", 800, 600)]
@@ -79,6 +79,8 @@ public class CatalogPageTests
                 Assert.False(label.Text.Contains("{{") || label.Text.Contains("No translation"), label.Text);
                 Assert.False(label.IsTruncated && label.SceneObject.Name != "Title", $"{locale.Code}: {label.SceneObject.Name} '{label.Text}'");
             });
+            if (engine.Scenes.Find<EpisodeDetailsDialog>()?.SceneObject.GetBelow<ScrollView>() is { } words)
+                Assert.InRange(words.Content!.Size.Y, 1, words.RectTransform.Size.Y);
         }
     });
 
