@@ -62,8 +62,14 @@ public sealed class HubMenuTests : IDisposable
         Assert.Contains(texts, static text => text.Text.Contains("Deutsch"));
         Assert.DoesNotContain(texts, static text => text.Text.Contains("{{"));
 
+        // It fades out in the words that were read.
+        string[] read = [.. texts.Select(static text => text.Text)];
         questions[0].ConfirmButton!.Press();
-        Until(() => _engine.Localizer.Selected?.Code == "de-DE" && _engine.Scenes.Find<HubConfirmDialog>() is null);
+        Until(() =>
+        {
+            if (questions[0].IsAlive) Assert.Equal(read, texts.Select(static text => text.Text));
+            return _engine.Localizer.Selected?.Code == "de-DE" && _engine.Scenes.Find<HubConfirmDialog>() is null;
+        });
         Assert.Equal(["btn_Settings_Lang_Deutsch"], _engine.Scenes.Find<HubLocSettingsDialog>()!.buttonParent!.Children
             .Where(static row => row.SceneObject.Get<SettingsButtonReferences>()!.SecondaryIcon!.IsActive).Select(static row => row.SceneObject.Name));
     }
