@@ -145,6 +145,10 @@ public sealed class HubMenuTests : IDisposable
         Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is null);
         opener.Press();
         Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is { ShownBefore: true });
+        PressEscape();
+        Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is null);
+        PressEscape();
+        Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is { ShownBefore: true });
     }
 
     [Fact]
