@@ -172,6 +172,7 @@ public class CatalogPageTests
         RawImage picture = engine.Scenes.Find("Tall")!.GetBelow<RawImage>()!;
         Assert.Equal((true, 1), (picture.Texture is not null, picture.Colour.A));
         SceneObject canvas = engine.Scenes.Find<CanvasScaler>()!.SceneObject;
+        Assert.Equal(0, engine.Scenes.Find<ScrollFade>()?.Graphic!.Colour.A ?? 0);
         string[] first = [.. TextsOf(canvas)];
         engine.Run(frames: 3);
         Assert.Equal(TextsOf(canvas), first);
