@@ -1,0 +1,71 @@
+using Stage;
+using Stage.Tweens;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>
+/// Lets a group come in softly each time it is shown: it fades in while it makes its room, from the bottom up. What is in it lies in its
+/// place from the first frame on, and can be pressed.
+/// </summary>
+[Requires(typeof(CanvasGroup))]
+public class SoftEntrance : UIElement, ILayoutElement
+{
+    /// <summary>In seconds. Stories may have stopped their own time.</summary>
+    [Authored]
+    private float duration = 0.2f;
+
+    private Tween _tween;
+    private Insets _padding;
+    private float _height, _share;
+    private bool _isNew;
+
+    private float Share
+    {
+        get => _share;
+        set
+        {
+            _share = value;
+            if (SceneObject.Get<CanvasGroup>() is { } group) group.Alpha = value * value;
+            // What has no room yet sticks out at the top.
+            if (SceneObject.Get<LayoutGroup>() is { } layout) layout.Padding = _padding with { Top = _padding.Top - _height * (1 - value) };
+        }
+    }
+
+    /// <summary>In the first frame the group isn't seen, and takes no room: only then all that is shown with it is there.</summary>
+    int ILayoutElement.LayoutPriority => 1;
+
+    void ILayoutElement.Measure(Axis axis)
+    {
+    }
+
+    float ILayoutElement.MinSize(Axis axis) => ((ILayoutElement)this).PreferredSize(axis);
+
+    float ILayoutElement.PreferredSize(Axis axis) => _isNew && axis == Axis.Vertical ? 0 : -1;
+
+    float ILayoutElement.FlexibleSize(Axis axis) => -1;
+
+    protected override void WhenEnabled()
+    {
+        _padding = SceneObject.Get<LayoutGroup>()?.Padding ?? default;
+        (_isNew, _height, Share) = (true, 0, 0);
+    }
+
+    protected override void AfterFrame()
+    {
+        if (!_isNew) return;
+        _isNew = false;
+        Layout.MarkDirty(RectTransform);
+        Layout.Update();
+        // Without any height the group would say nothing about it.
+        _height = RectTransform.Size.Y - 1;
+        Share = 0;
+        _tween = Tween.To(() => Share, share => Share = share, 1, duration).InRealTime();
+    }
+
+    protected override void WhenDisabled()
+    {
+        _tween.Kill();
+        (_isNew, Share) = (false, 1);
+    }
+}
