@@ -1,3 +1,4 @@
+using System;
 using Stage;
 using Stage.Tweens;
 using Stage.UI;
@@ -13,7 +14,7 @@ public class SoftEntrance : UIElement, ILayoutElement
 {
     /// <summary>In seconds. Stories may have stopped their own time.</summary>
     [Authored]
-    private float duration = 0.2f;
+    private float duration = 0.25f;
 
     private Tween _tween;
     private Insets _padding;
@@ -26,13 +27,12 @@ public class SoftEntrance : UIElement, ILayoutElement
         set
         {
             _share = value;
-            if (SceneObject.Get<CanvasGroup>() is { } group) group.Alpha = value * value;
-            // What has no room yet sticks out at the top.
+            // Until most of the room is there, it lies over what makes way for it.
+            if (SceneObject.Get<CanvasGroup>() is { } group) group.Alpha = Math.Max(4 * value - 3, 0);
             if (SceneObject.Get<LayoutGroup>() is { } layout) layout.Padding = _padding with { Top = _padding.Top - _height * (1 - value) };
         }
     }
 
-    /// <summary>In the first frame the group isn't seen, and takes no room: only then all that is shown with it is there.</summary>
     int ILayoutElement.LayoutPriority => 1;
 
     void ILayoutElement.Measure(Axis axis)
@@ -41,6 +41,7 @@ public class SoftEntrance : UIElement, ILayoutElement
 
     float ILayoutElement.MinSize(Axis axis) => ((ILayoutElement)this).PreferredSize(axis);
 
+    /// <summary>Nothing in the first frame, in which some of what is in the group may still be missing.</summary>
     float ILayoutElement.PreferredSize(Axis axis) => _isNew && axis == Axis.Vertical ? 0 : -1;
 
     float ILayoutElement.FlexibleSize(Axis axis) => -1;

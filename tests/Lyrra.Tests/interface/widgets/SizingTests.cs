@@ -91,7 +91,7 @@ public class SizingTests : WidgetTest
         Transform group = card.Children[1];
         group.SceneObject.SetActive(true);
         List<float> heights = [100], places = [];
-        for (int frame = 0; frame < 15; frame++)
+        for (int frame = 0; frame < 20; frame++)
         {
             Engine.Run(1);
             heights.Add(card.Size.Y);
