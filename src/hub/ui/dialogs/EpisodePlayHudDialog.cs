@@ -22,6 +22,7 @@ public class EpisodePlayHudDialog : HubGenericDialog
     public override void OnShow()
     {
         base.OnShow();
+        _isHeld = _isMissed = false;
         foreach (SceneObject child in _childrenPendingActive) child.SetActive(true);
         _childrenPendingActive.Clear();
     }
