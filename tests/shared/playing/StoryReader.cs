@@ -135,7 +135,8 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         string after = Look();
         if (after != screen && !(way == Break.Stop && _past.Exists(one => one.Until >= now - LongestLoss && one.Screen == after)))
             throw Fail($"After a break ({way}) the story goes on elsewhere.\nBefore: {screen}\nAfter:  {after}");
-        _past.Clear();
+        // A turned window saves nothing.
+        if (way != Break.Turn) _past.Clear();
     }
 
     private void Open(params string[] labels) => Until(
