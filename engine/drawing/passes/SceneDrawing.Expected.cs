@@ -61,10 +61,17 @@ internal sealed partial class SceneDrawing
                 return new Paint(material);
             case Texture texture:
                 var paint = new Paint(world.SpriteMaterial, texture);
-                if (!_formats.Add(texture.Format)) return paint;
-                _otherWays.Enqueue(paint with { Mask = new PictureMask(), ClipToWorld = Matrix4x4.Identity });
-                _otherWays.Enqueue(paint with { Clip = new Rect(0, 0, 1, 1), ClipToWorld = Matrix4x4.Identity });
-                _otherWays.Enqueue(paint with { IsFlat = true });
+                // Letters, and pictures as files have them: canvases show hardly any others.
+                bool isPicture = texture.Filter == TextureFilter.Mipmapped;
+                if (!isPicture && texture.Format != TextureFormat.Alpha8 || !_formats.Add(texture.Format)) return paint;
+                foreach (Texture shown in isPicture ? (ReadOnlySpan<Texture>)[texture, Texture.White] : [texture])
+                {
+                    Paint way = paint with { Texture = shown };
+                    _otherWays.Enqueue(way with { Mask = new PictureMask { Texture = texture }, ClipToWorld = Matrix4x4.Identity });
+                    _otherWays.Enqueue(way with { Clip = new Rect(0, 0, 1, 1), ClipToWorld = Matrix4x4.Identity });
+                    _otherWays.Enqueue(way with { IsFlat = true });
+                }
+
                 return paint;
             default:
                 if (!_otherWays.TryDequeue(out Paint next)) return null;
