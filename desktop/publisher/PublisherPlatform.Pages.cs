@@ -62,7 +62,9 @@ internal sealed partial class PublisherPlatform
         (_kind, _page) = (kind, Make($"publisher/{kind}"));
         if (before is not null)
         {
-            before.Destroy();
+            // It fades out over the next one.
+            before.Get<Canvas>()!.SortingOrder++;
+            before.Get<PublisherPage>()!.End();
             return;
         }
 

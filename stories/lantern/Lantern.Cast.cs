@@ -107,8 +107,8 @@ internal sealed partial class Lantern
     /// <summary>On the square, which may be there later than who stands on it.</summary>
     private static Effect ShineAnew => If(_square["started"], then: [new CustomEffect { EffectName = "shine", Context = _square["context"] }]);
 
-    /// <summary>Until the wanderer has arrived, or gone. What was said before that is over.</summary>
-    private static Statement WaitForWanderer => Script.Show(HideCard, Wait(0.5), Wait(until: Call("get_ux", Wanderer.Values)["idle_anim"] != "walk", timeout: 20));
+    /// <summary>Until the wanderer has arrived, or gone. The card gives the view free. In a tall window it covers nothing, and keeps the last words.</summary>
+    private static Statement WaitForWanderer => Script.Show(If(!_tallStage["is_tall"], then: [HideCard]), Wait(0.5), Wait(until: Call("get_ux", Wanderer.Values)["idle_anim"] != "walk", timeout: 20));
 
     /// <summary>Runs a block of the view when the value of its object has changed. Before the body is there, nothing has to be shown.</summary>
     private static ProtoMirroredValue Mirror(string shown, Term? value = null) => new() { Value = value, OnChange = Block(If(_me["started"], then: [Custom(shown)])) };

@@ -87,7 +87,7 @@ internal sealed partial class Marrowfen
                 Set(_me["entrance"], Wings * 2),
                 // Out of the nearer wing.
                 If(Call("abs", _me["position"]["x"]) >= Wings,
-                    then: [FollowOn(StageView), Set(_me["entrance"], Entrance(StageView) + 0), Set(_me["position"]["x"], _me["entrance"] + 0)]),
+                    then: [FollowOn(StageView), Set(_me["entrance"], Entrance(person, StageView) + 0), Set(_me["position"]["x"], _me["entrance"] + 0)]),
                 Face(If(SeatPlace < _me["position"]["x"], "left", "right")),
                 PlaySpineAnimation(_actor, "walk"),
                 Walk(speed: 1.5)),
@@ -144,6 +144,9 @@ internal sealed partial class Marrowfen
 
     /// <summary>People who pass others go behind or before them, and not through them.</summary>
     private static Term DepthOf(Person person) => person == Ferrant ? 0.2 : person == Pim ? 0.1 : 0;
+
+    /// <summary>How far the beak is before the feet.</summary>
+    private static double ReachOf(Person person) => person == Ferrant ? 1.2 : 0.9;
 
     /// <summary>The one whom a person looks at: the speaker, or for the speaker the one who spoke before.</summary>
     private static Term OtherThan(Person person) => If(Root(0)["spoke"] == person.Name, Root(0)["spoke_before"], Root(0)["spoke"]);

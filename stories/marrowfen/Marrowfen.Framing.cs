@@ -115,16 +115,15 @@ internal sealed partial class Marrowfen
     /// <summary>The margin keeps people for whom the view was made well seen, however it was rounded.</summary>
     private static Term IsWellSeen(Term place) => Call("abs", place - _view["middle"]) < SeenWidth * (Middle / 2) - Drift + 0.01;
 
-    /// <summary>The place where a person comes in: in a tall window just outside the picture, or on the seat if that is farther.</summary>
-    private static Term Entrance(Term stageView)
+    /// <summary>The place where a person comes in: just outside the picture, or on the seat if that is farther.</summary>
+    private static Term Entrance(Person person, Term stageView)
     {
-        Term half = stageView["height"] * _camera["aspect"] / 2 + 0.9, isFromRight = _me["seat"] > 3;
+        // Wider windows have curtains there.
+        Term isTall = _tallStage["is_tall"], half = If(isTall, stageView["height"] * _camera["aspect"] / 2, 4.45) + ReachOf(person);
+        Term middle = If(isTall, stageView["middle"], 0), isFromRight = _me["seat"] > 3;
         return If(
-            [
-                (!_tallStage["is_tall"] | (_me["seat"] == 0), If(isFromRight, Wings, -Wings)),
-                (isFromRight, Call("max", stageView["middle"] + half, SeatPlace)),
-            ],
-            Call("min", stageView["middle"] - half, SeatPlace));
+            [(_me["seat"] == 0, If(isFromRight, Wings, -Wings)), (isFromRight, Call("max", middle + half, SeatPlace))],
+            Call("min", middle - half, SeatPlace));
     }
 
     /// <param name="who">A value of the stage that names someone.</param>

@@ -21,7 +21,7 @@ internal sealed partial class Marrowfen
         [
             PlaySound("Murmur_" + Company.Speaker, id: Murmur),
             // No voice is longer.
-            Wait(eventName: "conversation_text_shown", timeout: 5),
+            Wait(until: Typewriter["done"], timeout: 5),
             new StopSoundEffect { ID = (Term)Murmur, FadeDuration = (Term)90 },
         ])));
 

@@ -237,7 +237,12 @@ public class GalleryTests
         Press("Map");
         Tooltip tooltip = UIManager.Instance!.Tooltip!;
         Assert.Equal(("You are here.", 1), (tooltip.Body!.Text, tooltip.CanvasGroup!.Alpha));
-        Assert.True(UIHelpers.ScreenRect(tooltip.Transform).Min.X >= 0);
+        Rect seen = UIHelpers.ScreenRect(tooltip.Transform);
+        Assert.True(seen.Min.X >= 0);
+        // A press on it doesn't reach the button that it covers.
+        List<Hit> hits = [];
+        EventSystem.Current!.FindHits(seen.Centre, hits);
+        Assert.True(hits[0].Object!.Transform.IsWithin(tooltip.Transform));
         Press("Words");
         Assert.False(TooltipManager.TooltipActive);
 

@@ -14,6 +14,7 @@ using CV.Ivra;
 using CV.Praxel;
 using Quorrel.UI;
 using Stage;
+using Stage.Device;
 using Stage.Drawing;
 using Xunit;
 
@@ -77,6 +78,13 @@ public sealed class MarrowfenTests : ShippedHubTest
     {
         Begin("Play");
         Click(FindWays()[0]);
+        RunUntil(static () => Engine.Current.Scenes.Find<CVTypewriter>() is { Text.Length: > 0 });
+        Engine.Current.Run(frames: 30);
+        // Who begins to speak on the way in is seen at once.
+        List<ActorControllerSpine> players = [];
+        Engine.Current.Scenes.FindAll(players);
+        Vector3 beak = players.Find(static one => one.SceneObject.Name == "brack(Clone)")!.Transform.Position - Vector3.UnitX * 0.7f;
+        Assert.InRange(Camera.Main!.WorldToScreen(beak).X, 0, Screen.Width);
         for (int clicks = 0; FindButtons().Find(static button => button.UXEvent == "choice_2") is null; clicks++)
         {
             Assert.True(clicks < 100);

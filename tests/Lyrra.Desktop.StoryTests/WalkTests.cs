@@ -122,7 +122,14 @@ public sealed class WalkTests : IDisposable
         float angle = Camera.Main!.FieldOfView;
         Rest();
         Assert.Equal(angle, Camera.Main!.FieldOfView, 0.01f);
-        Read("I’ll bring her back in spring. Her, and all thirty thousand steps.");
+        Read("Eleven thousand and eight. Eleven thousand and nine. It’s catching.");
+        // The ground of the words isn't empty while the wanderer walks up the hill.
+        for (int frame = 0; LanternPlayer.Heard != "For a long time there was a light on the hill."; frame++)
+        {
+            Assert.True(frame < 6000 && LanternPlayer.Heard.Length > 0, $"Nothing is read {frame} frames after the last words.");
+            if (frame % 60 == 0) _player.GoOn();
+            Run();
+        }
     });
 
     [Fact]

@@ -29,9 +29,9 @@ internal static class SeriesFiles
         if (File.Exists(Path.Combine(source, "picture.webp")))
         {
             byte[] whole = File.ReadAllBytes(Path.Combine(source, "picture.webp"));
-            AddPicture("picture", whole);
+            AddPicture("picture", whole, "hub/ui/Parts/SeriesPicture");
             // Sixty whole ones would fill the memory of a graphics card.
-            AddPicture("tile", Halve(whole));
+            AddPicture("tile", Halve(whole), "hub/ui/Parts/TilePicture");
         }
 
         if (File.Exists(Path.Combine(source, "series.json")))
@@ -53,11 +53,11 @@ internal static class SeriesFiles
             ["fields"] = new Node { ["entries"] = addresses.Select(object? (entry) => new Node { ["id"] = entry.Key, ["address"] = entry.Value }).ToList() },
         });
 
-        void AddPicture(string name, byte[] data)
+        void AddPicture(string name, byte[] data, string part)
         {
             File.WriteAllBytes(Path.Combine(folder, $"{name}-file.webp"), data);
             File.WriteAllText(Path.Combine(folder, $"{name}-texture.texture"), $$"""{ "picture": "{{own}}/{{name}}-file", "filter": "Mipmapped" }""");
-            Add(name, new Node { ["RawImage"] = new Node { ["texture"] = $"{own}/{name}-texture" } }, "hub/ui/Parts/SeriesPicture");
+            Add(name, new Node { ["RawImage"] = new Node { ["texture"] = $"{own}/{name}-texture" } }, part);
         }
 
         // The name of the loading screen has "loading_dialog" in it, so that it outlives the episode. Its picture is there at once.

@@ -38,12 +38,14 @@ internal sealed class AccessButton : ScriptBehaviour
 
     protected override void EachFrame()
     {
-        Arrange();
         bool isSeen = !_isLeaving && !Veil.IsAnyOpen && !PublisherPlatform.Current.IsPageOpen;
         _group!.Alpha = Math.Clamp(_group.Alpha + (isSeen ? 1 : -1) * Time.RealDelta / FadeTime, 0, 1);
         _group.Interactable = _group.BlocksHits = isSeen;
         if (_isLeaving && _group.Alpha == 0) SceneObject.Destroy();
     }
+
+    /// <summary>By then the frame knows its window.</summary>
+    protected override void AfterFrame() => Arrange();
 
     private void Arrange() => _place!.AnchoredPosition = _place.AnchoredPosition with { X = ScreenUtility.ScreenAspect() > 1 ? -WideEdge : -TallEdge };
 }

@@ -9,6 +9,9 @@ namespace Lyrra.Desktop.Publisher;
 /// <summary>The base of the platform's pages.</summary>
 internal abstract class PublisherPage : ScriptBehaviour
 {
+    /// <summary>In seconds. A note on work that ends sooner would only flash.</summary>
+    private const float Patience = 0.5f;
+
     [Authored] private EventSystem? _events;
 
     /// <summary>Holds all that can be used.</summary>
@@ -20,6 +23,7 @@ internal abstract class PublisherPage : ScriptBehaviour
     /// <summary>The table's entry that the note shows; empty for none.</summary>
     private string _said = "";
 
+    private float _busyTime;
     private bool _isEnding;
 
     protected static PublisherPlatform Platform => PublisherPlatform.Current;
@@ -52,8 +56,10 @@ internal abstract class PublisherPage : ScriptBehaviour
         if (_events?.WentDown(Key.Escape) == true) Leave();
         // Each frame, since the language may change.
         if (_note is null) return;
-        _note.SceneObject.SetActive(_said.Length > 0);
-        if (_said.Length > 0) _note.Text = Platform.Text(_said);
+        _busyTime = IsBusy ? _busyTime + Time.RealDelta : 0;
+        bool isSaid = _said.Length > 0 && (!IsBusy || _busyTime > Patience);
+        _note.SceneObject.SetActive(isSaid);
+        if (isSaid) _note.Text = Platform.Text(_said);
     }
 
     protected void Say(string text) => _said = text;

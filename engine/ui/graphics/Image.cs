@@ -71,7 +71,7 @@ public class Image : Graphic
         (Rect area, Rect uv) = (Mesh.Rect, new Rect(0, 0, 1, 1));
         if (DrawnSprite is not { Texture: not null } sprite) return (area, uv);
         uv = sprite.UV;
-        if (Style != ImageStyle.Sliced) ImageMesh.Fit(Fit, sprite.Rect.Size, ref area, ref uv);
+        if (Style != ImageStyle.Sliced) ImageMesh.Fit(Fit, sprite.Rect.Size, ImageMesh.Middle, ref area, ref uv);
         return (area, uv);
     }
 }

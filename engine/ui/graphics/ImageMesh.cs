@@ -7,13 +7,15 @@ namespace Stage.UI;
 /// <summary>How pictures fill rectangles.</summary>
 internal static class ImageMesh
 {
+    public static readonly Vector2 Middle = new(0.5f, 0.5f);
+
     /// <summary>Takes away what a picture leaves free of its rectangle, or what the rectangle leaves out of the picture.</summary>
-    public static void Fit(ImageFit fit, Vector2 pictureSize, ref Rect area, ref Rect uv)
+    public static void Fit(ImageFit fit, Vector2 pictureSize, Vector2 focus, ref Rect area, ref Rect uv)
     {
         Vector2 scale = area.Size / Vector2.Abs(pictureSize);
         if (fit == ImageFit.Stretch || !(scale.X > 0 && scale.Y > 0 && float.IsFinite(scale.X + scale.Y))) return;
-        if (fit == ImageFit.Contain) area = CutAround(area, new Vector2(Math.Min(scale.X, scale.Y)) / scale);
-        else uv = CutAround(uv, scale / Math.Max(scale.X, scale.Y));
+        if (fit == ImageFit.Contain) area = CutAround(area, new Vector2(Math.Min(scale.X, scale.Y)) / scale, Middle);
+        else uv = CutAround(uv, scale / Math.Max(scale.X, scale.Y), focus);
     }
 
     /// <summary>The parts at the edges keep their size. Where there is no room for them, corners keep their shape.</summary>
@@ -92,9 +94,9 @@ internal static class ImageMesh
         return new Vector2(0.5f) + new Vector2(cosine, sine) * (0.5f / Math.Max(MathF.Abs(sine), MathF.Abs(cosine)));
     }
 
-    private static Rect CutAround(Rect whole, Vector2 share)
+    private static Rect CutAround(Rect whole, Vector2 share, Vector2 point)
     {
-        Vector2 size = whole.Size * share, min = whole.Min + (whole.Size - size) / 2;
+        Vector2 size = whole.Size * share, min = whole.Min + (whole.Size - size) * point;
         return new Rect(min.X, min.Y, size.X, size.Y);
     }
 }

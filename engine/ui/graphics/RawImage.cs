@@ -16,6 +16,10 @@ public class RawImage : Graphic
     [Authored]
     public ImageFit Fit { get => Read(field); set => Redraw(ref field, value); }
 
+    /// <summary>Which point of the texture <see cref="ImageFit.Cover"/> keeps longest, in shares of it.</summary>
+    [Authored]
+    public Vector2 Focus { get => Read(field); set => Redraw(ref field, value); } = ImageMesh.Middle;
+
     protected internal override Texture? DrawnTexture => Texture;
 
     internal override PictureParts? Parts
@@ -24,7 +28,7 @@ public class RawImage : Graphic
         {
             (Rect area, Rect uv) = (Mesh.Rect, UVRect);
             if (Texture is { IsAlive: true } texture)
-                ImageMesh.Fit(Fit, uv.Size * new Vector2(texture.Width, texture.Height), ref area, ref uv);
+                ImageMesh.Fit(Fit, uv.Size * new Vector2(texture.Width, texture.Height), Focus, ref area, ref uv);
             return new PictureParts(area, uv);
         }
     }

@@ -80,12 +80,12 @@ internal static class MixingRoom
                 Line(inside, "#6b78ab", 2.4f, Oval(10, 14, 112, 11));
             });
         });
-        // The boot that was stuck in the pipe. It stands before all who come in.
-        set.Add("boot", -0.3f, (-268, -36, -222, 20), canvas => Cut(canvas, "#5f8f4a", "M-262 -34 L-242 -34 L-242 -4 C-234 -2 -224 2 -224 14 L-262 14 Z", inside =>
+        // The boot that was stuck in the pipe. It stands before all who come in, and within a tall window's picture of those who talk about it.
+        set.Add("boot", -0.3f, (-213, -36, -167, 20), canvas => Cut(canvas, "#5f8f4a", "M-207 -34 L-187 -34 L-187 -4 C-179 -2 -169 2 -169 14 L-207 14 Z", inside =>
         {
-            Fill(inside, "#f0e6c8", Box(-266, -36, -236, -27));
-            Fill(inside, "#466f38", Box(-266, 9, -216, 16));
-            Line(inside, "#7bab62", 2.4f, "M-257 -22 L-257 2");
+            Fill(inside, "#f0e6c8", Box(-211, -36, -181, -27));
+            Fill(inside, "#466f38", Box(-211, 9, -161, 16));
+            Line(inside, "#7bab62", 2.4f, "M-202 -22 L-202 2");
         }), isProp: true);
 
         set.Add("rail", -1.7f, (-480, -62, -352, 215), canvas =>

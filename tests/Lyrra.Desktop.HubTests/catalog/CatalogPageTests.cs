@@ -32,6 +32,7 @@ public class CatalogPageTests
     [InlineData("catalog-one", 390, 844, 1, 414)]
     [InlineData("catalog-two", 1280, 720, 2, 833)]
     [InlineData("catalog-two", 390, 844, 2, 199)]
+    [InlineData("catalog-two", 1280, 480, 2, 1277)]
     [InlineData("catalog-sixty", 1280, 720, 6, 267)]
     [InlineData("catalog-sixty", 720, 1280, 2, 249)]
     public void Tiles_share_the_width_also_after_the_window_had_another(string page, int width, int height, int columns, int size) => Open(page, width, height, engine =>
@@ -56,7 +57,7 @@ public class CatalogPageTests
         Assert.All(grid.Transform.Children, static tile => Assert.NotNull(tile.SceneObject.Get<ListingViewEntry>()!.CatalogProviderEntry));
     });
 
-    /// <summary>Only titles may end in dots.</summary>
+    /// <summary>Only titles may end in dots, and nobody has to scroll to read what a story is about.</summary>
     [Theory]
     [InlineData("catalog", 1280, 720)]
     [InlineData("catalog", 800, 600)]
@@ -78,6 +79,8 @@ public class CatalogPageTests
                 Assert.False(label.Text.Contains("{{") || label.Text.Contains("No translation"), label.Text);
                 Assert.False(label.IsTruncated && label.SceneObject.Name != "Title", $"{locale.Code}: {label.SceneObject.Name} '{label.Text}'");
             });
+            if (engine.Scenes.Find<EpisodeDetailsDialog>()?.SceneObject.GetBelow<ScrollView>() is { } words)
+                Assert.InRange(words.Content!.Size.Y, 1, words.RectTransform.Size.Y);
         }
     });
 
@@ -158,14 +161,21 @@ public class CatalogPageTests
         Assert.False(page.NavigateRelative((NavigateRelativeType)9));
     });
 
-    [Fact]
-    public void A_turned_window_has_its_picture_at_once() => Open("catalog", 1280, 720, engine =>
+    [Theory]
+    [InlineData("catalog")]
+    [InlineData("story")]
+    public void A_turned_window_has_its_picture_and_words_at_once(string page) => Open(page, 1280, 720, engine =>
     {
         engine.Run(frames: 90);
         ((NullPlatform)engine.Platform).Resize(390, 844);
         engine.Run(frames: 1);
         RawImage picture = engine.Scenes.Find("Tall")!.GetBelow<RawImage>()!;
         Assert.Equal((true, 1), (picture.Texture is not null, picture.Colour.A));
+        SceneObject canvas = engine.Scenes.Find<CanvasScaler>()!.SceneObject;
+        Assert.Equal(0, engine.Scenes.Find<ScrollFade>()?.Graphic!.Colour.A ?? 0);
+        string[] first = [.. TextsOf(canvas)];
+        engine.Run(frames: 3);
+        Assert.Equal(TextsOf(canvas), first);
     });
 
     /// <summary>Also where the answer comes at once.</summary>

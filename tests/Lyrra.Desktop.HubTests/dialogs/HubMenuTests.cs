@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using System.Threading;
 using CV.Engine;
 using CV.Hub.Behaviours.ActionPaths;
@@ -62,8 +63,14 @@ public sealed class HubMenuTests : IDisposable
         Assert.Contains(texts, static text => text.Text.Contains("Deutsch"));
         Assert.DoesNotContain(texts, static text => text.Text.Contains("{{"));
 
+        // It fades out in the words that were read.
+        string[] read = [.. texts.Select(static text => text.Text)];
         questions[0].ConfirmButton!.Press();
-        Until(() => _engine.Localizer.Selected?.Code == "de-DE" && _engine.Scenes.Find<HubConfirmDialog>() is null);
+        Until(() =>
+        {
+            if (questions[0].IsAlive) Assert.Equal(read, texts.Select(static text => text.Text));
+            return _engine.Localizer.Selected?.Code == "de-DE" && _engine.Scenes.Find<HubConfirmDialog>() is null;
+        });
         Assert.Equal(["btn_Settings_Lang_Deutsch"], _engine.Scenes.Find<HubLocSettingsDialog>()!.buttonParent!.Children
             .Where(static row => row.SceneObject.Get<SettingsButtonReferences>()!.SecondaryIcon!.IsActive).Select(static row => row.SceneObject.Name));
     }
@@ -139,6 +146,45 @@ public sealed class HubMenuTests : IDisposable
         Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is null);
         opener.Press();
         Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is { ShownBefore: true });
+        PressEscape();
+        Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is null);
+        PressEscape();
+        Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is { ShownBefore: true });
+    }
+
+    /// <summary>A dialog that goes keeps the input off, and the loading screen is one.</summary>
+    [Fact]
+    public void A_press_of_the_menu_button_counts_while_the_loading_screen_fades()
+    {
+        Vector2 place = Clicks.MiddleOf(Open<EpisodePlayHudDialog>().menuButton!);
+        EpisodeLoadingDialog screen = Open<EpisodeLoadingDialog>();
+        Click();
+        UIManager.Instance!.ReleaseDialog(screen);
+        _engine.Run(frames: 3);
+        Assert.False(MenuDialogs.IsOpen<GlobalStoryMenuDialog>());
+        Click();
+        Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is { ShownBefore: true });
+
+        // The second click comes while the menu goes, and doesn't bring it back.
+        Click();
+        Click();
+        _engine.Run(frames: 60);
+        Assert.False(MenuDialogs.IsOpen<GlobalStoryMenuDialog>());
+
+        void Click() => _platform.Click(place, () => _engine.Run(frames: 1));
+    }
+
+    [Fact]
+    public void Nothing_is_written_behind_the_menu()
+    {
+        var line = new SceneObject("line", rectangle: true);
+        line.Add<MeshTextUI>();
+        CVTypewriter typewriter = line.Add<CVTypewriter>();
+        typewriter.StartTyping(new string('a', 10_000));
+        _engine.Run(frames: 10);
+        Assert.False(typewriter.Done);
+        Open<GlobalStoryMenuDialog>();
+        Assert.True(typewriter.Done);
     }
 
     [Fact]

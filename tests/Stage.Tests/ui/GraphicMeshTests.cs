@@ -67,6 +67,10 @@ public class GraphicMeshTests : EngineTest
             Assert.Equal(new Rect(-width / 2, -height / 2, width, height), graphic.Covered);
             Assert.Equal((from, to), (graphic.Mesh.Vertices[0].UV.Y, graphic.Mesh.Vertices[2].UV.Y));
         }
+
+        raw.Focus = Vector2.One;
+        Engine.Run(1);
+        Assert.Equal(1, raw.Mesh.Vertices[2].UV.Y);
     }
 
     [Fact]

@@ -37,7 +37,7 @@ internal sealed class LanternPlayer(string gift, Action run)
         if (Scenes.Find<PopupDialog>() is { IsShowing: true, CommandButton.Button: { } yes } offer)
         {
             // Clicks the price once, so that a tooltip explains it.
-            if (_hasAsked || offer.SceneObject.GetBelow<CostItem>() is not { } price) return Press(yes);
+            if (_hasAsked || offer.SceneObject.GetBelow<CostItem>() is not { } price) return Press(yes) || PutTooltipAway();
             _hasAsked = true;
             Device.Click(UIHelpers.ScreenRect(price.Transform).Centre, run);
             return true;
@@ -83,6 +83,14 @@ internal sealed class LanternPlayer(string gift, Action run)
 
     private static string? TextIn(string part, string name) =>
         Find(part) is { } shown ? UIHelperExtensions.Find(shown.Transform, name)?.Get<MeshText>()?.Text : null;
+
+    /// <summary>It may lie over the buttons.</summary>
+    private bool PutTooltipAway()
+    {
+        if (!TooltipManager.TooltipActive) return false;
+        Device.Click(UIHelpers.ScreenRect(UIManager.Instance!.Tooltip!.Transform).Centre, run);
+        return true;
+    }
 
     private bool Press(Button button)
     {

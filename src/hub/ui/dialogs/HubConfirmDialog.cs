@@ -60,6 +60,10 @@ public class HubConfirmDialog : DialogBase
 
     private void Answer(Action? action)
     {
+        // The answer may be another language: the question fades out in the words that were read.
+        List<HubLocalizationEvent> texts = [];
+        SceneObject.GetAllBelow(texts);
+        foreach (HubLocalizationEvent text in texts) text.Enabled = false;
         if (action is not null) Guarded.Run(action);
         UIManager.Instance?.ReleaseDialog(this);
     }

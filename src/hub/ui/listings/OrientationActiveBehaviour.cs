@@ -48,8 +48,19 @@ public class OrientationActiveBehaviour : ScriptBehaviour
         {
             if (entry.gameObjectTarget is not { IsAlive: true } part) continue;
             bool isMatch = entry.orientationTarget == OrientationTargets.All || entry.orientationTarget == target, isActive = isMatch == entry.activeTarget;
-            if (part.IsActive != isActive) part.SetActive(isActive);
+            if (part.IsActive == isActive) continue;
+            part.SetActive(isActive);
+            if (isActive && !isForced) ShowTexts(part);
         }
+    }
+
+    /// <summary>They start with the next frame, and would be missing in this one's picture.</summary>
+    private static void ShowTexts(SceneObject part)
+    {
+        if (Stage.Engine.Current.Localizer.Selected is not { } locale) return;
+        List<HubLocalizationEvent> texts = [];
+        part.GetAllBelow(texts);
+        foreach (HubLocalizationEvent text in texts) text.Load(locale.Code);
     }
 }
 

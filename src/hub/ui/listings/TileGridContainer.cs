@@ -38,11 +38,12 @@ public class TileGridContainer : UIElement
         int most = Math.Max((int)((room + gap) / (size.Least + gap)), 1), rows = (_count + most - 1) / most, columns = (_count + rows - 1) / rows;
         grid.Padding = new Insets(size.Edge, size.Edge, grid.Padding.Top, grid.Padding.Bottom);
         grid.Columns = columns;
-        grid.CellSize = new Vector2(Math.Min((room - gap * (columns - 1)) / columns, size.Most), size.Height);
+        grid.CellSize = new Vector2(columns == 1 ? Math.Min(room, size.Alone) : (room - gap * (columns - 1)) / columns, size.Height);
     }
 }
 
 /// <summary>In units of the canvas.</summary>
+/// <param name="Alone">The most that a tile without neighbours takes. Several fill their row in the widest window.</param>
 /// <param name="Edge">The free space beside the tiles.</param>
 [Authored]
-public readonly record struct TileSize(float Least, float Most, float Height, float Edge);
+public readonly record struct TileSize(float Least, float Alone, float Height, float Edge);

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using CV.Praxel;
 using CV.Praxel.Helpshift;
 using Quorrel.UI;
@@ -15,6 +16,8 @@ public class GlobalStoryMenuDialog : HubGenericDialog
     /// <summary>By default the one of the scene.</summary>
     public HelpshiftConnector? help;
 
+    private readonly List<CVTypewriter> _typewriters = [];
+
     public void CloseDialog() => UIManager.Instance?.ReleaseDialog(this);
 
     public void HandleSettingsClicked() => MenuDialogs.Show<GlobalStorySettingsDialog>();
@@ -29,5 +32,17 @@ public class GlobalStoryMenuDialog : HubGenericDialog
         exitStoryButton?.OnClick.Add(CloseDialog);
         settingsButton?.OnClick.Add(HandleSettingsClicked);
         reportABugButton?.OnClick.Add(HandleReportABugClicked);
+    }
+
+    /// <summary>Nothing is written and spoken unseen: a line is there in full when the player comes back to it.</summary>
+    protected override void EachFrame()
+    {
+        base.EachFrame();
+        _typewriters.Clear();
+        Stage.Engine.Current.Scenes.FindAll(_typewriters);
+        foreach (CVTypewriter typewriter in _typewriters)
+        {
+            if (!typewriter.Done) typewriter.SkipTypewriter();
+        }
     }
 }

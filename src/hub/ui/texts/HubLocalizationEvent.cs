@@ -101,5 +101,9 @@ public abstract class HubLocalizationEvent : ScriptBehaviour
         if (Stage.Engine.Running is { } engine) engine.Localizer.SelectedChanged -= OnLocaleChange;
     }
 
-    private void OnLocaleChange(Locale locale) => Load(locale.Code);
+    /// <summary>A disabled one keeps what it shows.</summary>
+    private void OnLocaleChange(Locale locale)
+    {
+        if (Enabled) Load(locale.Code);
+    }
 }

@@ -15,7 +15,13 @@ public class ScrollFade : ScriptBehaviour
     [Authored]
     public Graphic? Graphic;
 
-    protected override void WhenWoken() => _full = Graphic?.Colour.A ?? 0;
+    /// <summary>Unseen until the view has its size.</summary>
+    protected override void WhenWoken()
+    {
+        if (Graphic is not { } fade) return;
+        _full = fade.Colour.A;
+        fade.Colour = fade.Colour with { A = 0 };
+    }
 
     protected override void AfterFrame()
     {

@@ -78,6 +78,31 @@ public class SizingTests : WidgetTest
         Assert.Equal([100, 105, 170, 175], heights);
     }
 
+    /// <summary>What is around it doesn't jump, and what is in it never moves: it can be pressed at once.</summary>
+    [Fact]
+    public void A_group_makes_its_room_softly()
+    {
+        var card = (RectTransform)Make("""
+            "rect": { "size": [200, 0], "pivot": [0.5, 0] }, "components": { "ColumnLayout": { "expandsWidth": true }, "SizeFitter": { "height": "Preferred" } }, "children": [
+                { "rect": {}, "components": { "LayoutElement": { "minHeight": 100 } } },
+                { "active": false, "rect": {}, "components": { "ButtonLayout": { "padding": [0, 0, 12, 8] }, "CanvasGroup": {}, "SoftEntrance": {} }, "children": [
+                    { "rect": {}, "components": { "LayoutElement": { "minHeight": 60 } } } ] } ]
+            """).Transform;
+        Transform group = card.Children[1];
+        group.SceneObject.SetActive(true);
+        List<float> heights = [100], places = [];
+        for (int frame = 0; frame < 20; frame++)
+        {
+            Engine.Run(1);
+            heights.Add(card.Size.Y);
+            places.Add(group.Children[0].Position.Y - card.Position.Y);
+        }
+
+        Assert.All(heights.Zip(heights.Skip(1)), static step => Assert.InRange(step.Second - step.First, 0, 16));
+        Assert.Equal((180, 1), (heights[^1], group.SceneObject.Get<CanvasGroup>()!.Alpha));
+        Assert.All(places.Skip(1), place => Assert.Equal(places[^1], place, 0.01f));
+    }
+
     [Theory]
     [InlineData("Right", 45)]
     [InlineData("Left", -35)]
