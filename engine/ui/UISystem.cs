@@ -42,9 +42,6 @@ internal sealed class UISystem
     /// <summary>The texts that need no canvas.</summary>
     public List<MeshTextScene> SceneTexts { get; } = [];
 
-    /// <summary>For lines in texts.</summary>
-    public Texture White { get; } = MakeWhite();
-
     /// <summary>For texts that name no other. It is looked for once, also where there is none.</summary>
     public FontFamily? DefaultFont => _defaultFont.Value;
 
@@ -90,12 +87,5 @@ internal sealed class UISystem
     private void FitCanvases()
     {
         foreach (Canvas canvas in _canvases) canvas.Fit();
-    }
-
-    private static Texture MakeWhite()
-    {
-        var white = new Texture(1, 1, TextureFormat.Alpha8) { Name = "White" };
-        white.SetPixels([255]);
-        return white;
     }
 }

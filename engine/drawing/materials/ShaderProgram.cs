@@ -66,7 +66,10 @@ internal sealed class ShaderProgram : IDisposable
             "for (int i = 0; i < 4; i++) _MaskPoints[i] = dot(_MaskAxes[i], gl_Position);"),
         new(ShaderType.FragmentShader, ShaderUse.Masked, MaskAlpha,
             """
-            float mask = _MaskAlphaAt(_MaskPicture, 0, _MaskPoints.xy) * _MaskAlphaAt(_OuterMaskPicture, 4, _MaskPoints.zw);
+            float mask = _MaskAlphaAt(_MaskPicture, 0, _MaskPoints.xy);
+            #ifdef MASKED_TWICE
+            mask *= _MaskAlphaAt(_OuterMaskPicture, 4, _MaskPoints.zw);
+            #endif
             if (mask <= 0.0) discard;
             pixel.a *= mask;
             """),
@@ -216,20 +219,18 @@ internal sealed class ShaderProgram : IDisposable
     public void Mask(PictureMask mask, in Matrix4x4 planesToPicture)
     {
         Span<Vector4> axes = stackalloc Vector4[PictureMask.MostLevels * 2], parts = stackalloc Vector4[PictureMask.MostLevels * 4];
-        PictureMask? at = mask;
-        for (int level = 0; level < PictureMask.MostLevels; level++, at = at?.Outer)
+        int level = 0;
+        for (PictureMask? at = mask; at is not null; level++, at = at.Outer)
         {
-            (at?.Texture ?? Texture.White).Bind(_device, _firstMaskUnit + level);
-            Matrix4x4 toMask = at?.MeshToMask ?? default;
+            at.Texture.Bind(_device, _firstMaskUnit + level);
+            Matrix4x4 toMask = at.MeshToMask;
             axes[level * 2] = Vector4.Transform(new Vector4(toMask.M11, toMask.M21, toMask.M31, toMask.M41), planesToPicture);
             axes[level * 2 + 1] = Vector4.Transform(new Vector4(toMask.M12, toMask.M22, toMask.M32, toMask.M42), planesToPicture);
-            // Without a mask, every point is the middle of a white picture.
-            PictureParts of = at?.Parts ?? new PictureParts(new Rect(-1, -1, 2, 2), new Rect(0, 0, 1, 1));
-            (parts[level * 4], parts[level * 4 + 1], parts[level * 4 + 2], parts[level * 4 + 3]) = (of.X, of.Y, of.U, of.V);
+            (parts[level * 4], parts[level * 4 + 1], parts[level * 4 + 2], parts[level * 4 + 3]) = (at.Parts.X, at.Parts.Y, at.Parts.U, at.Parts.V);
         }
 
-        _device.Gl.Uniform4(_maskAxes, MemoryMarshal.Cast<Vector4, float>(axes));
-        _device.Gl.Uniform4(_maskParts, MemoryMarshal.Cast<Vector4, float>(parts));
+        _device.Gl.Uniform4(_maskAxes, MemoryMarshal.Cast<Vector4, float>(axes[..(level * 2)]));
+        _device.Gl.Uniform4(_maskParts, MemoryMarshal.Cast<Vector4, float>(parts[..(level * 4)]));
     }
 
     public void Dispose() => _program.Dispose();
@@ -305,6 +306,8 @@ internal sealed class ShaderProgram : IDisposable
         foreach (string keyword in keywords) source.Append($"#define {keyword}\n");
         if (uses.HasFlag(ShaderUse.LightMapped)) source.Append("#define LIGHT_MAPPED\n");
         if (uses.HasFlag(ShaderUse.Shone)) source.Append("#define SHONE\n");
+        if (uses.HasFlag(ShaderUse.MaskedTwice)) source.Append("#define MASKED_TWICE\n");
+        if (uses.HasFlag(ShaderUse.Plain)) source.Append("#define PLAIN\n");
         if (uses.HasFlag(ShaderUse.Inside)) source.Append("#define INSIDE\n");
         if (uses.HasFlag(ShaderUse.Shadow)) source.Append("#define SHADOW\n");
         if (uses.HasFlag(ShaderUse.Shadowed)) source.Append("#define SHADOWED\n");
@@ -356,4 +359,8 @@ internal enum ShaderUse
     Shadow = 256,
     /// <summary>Has a kept shadow.</summary>
     Shadowed = 512,
+    /// <summary>Lies in another mask with the picture that masks it. Reading that one, too, takes software drawing long.</summary>
+    MaskedTwice = 1024,
+    /// <summary>Its main texture is white.</summary>
+    Plain = 2048,
 }

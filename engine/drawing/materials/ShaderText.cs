@@ -40,6 +40,9 @@ internal sealed class ShaderText
     /// <summary>Whether it has a shorter way for what no light shines on.</summary>
     public bool CanBeUnlit { get; private set; }
 
+    /// <summary>Whether it has a shorter way for what has no picture.</summary>
+    public bool CanBePlain { get; private set; }
+
     /// <summary>How far it blurs shadows that are kept, in units of the world; none for shaders without such shadows.</summary>
     public float? Shadow { get; private set; }
 
@@ -73,6 +76,7 @@ internal sealed class ShaderText
         read.Code = read.Take(name, text);
         read.IsLit = read.Code.Contains("lightAt(", StringComparison.Ordinal);
         read.CanBeUnlit = read.Code.Contains("SHONE", StringComparison.Ordinal);
+        read.CanBePlain = read.Code.Contains("PLAIN", StringComparison.Ordinal);
         read.FollowsTime = read.Code.Contains("_Time", StringComparison.Ordinal);
         return read;
     }

@@ -158,7 +158,8 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         Shader? shader = _replacement ?? _paint.Material.Shader;
         if (shader is null) return null;
         ShaderUse uses = (_paint.Clip is null ? 0 : ShaderUse.Clipped) | (_paint.MaskStep == MaskStep.None ? 0 : ShaderUse.Mask)
-            | (_paint.Mask is null ? 0 : ShaderUse.Masked);
+            | (_paint.Mask is null ? 0 : _paint.Mask.Outer is null ? ShaderUse.Masked : ShaderUse.Masked | ShaderUse.MaskedTwice);
+        if (shader.Text.CanBePlain && _paint.Texture == Texture.White) uses |= ShaderUse.Plain;
         if (_paint.IsInFog) uses |= shader.Blending == Blending.Add ? ShaderUse.FadingInFog : ShaderUse.Fogged;
         if (_paint.LightMap is not null) uses |= ShaderUse.LightMapped;
         if (_paint.IsInside) uses |= ShaderUse.Inside;

@@ -17,6 +17,9 @@ internal sealed partial class SceneDrawing
 
     private readonly HashSet<Shader> _shaders = [];
 
+    /// <summary>Drivers finish programs for textures with smaller copies or without them: sprites have them.</summary>
+    private readonly Texture _anyPicture = Texture.WithCopies(new Picture(2, 2));
+
     /// <summary>One of each format, in the ways in which canvases draw, and one of each shader that has several ways.</summary>
     private readonly Queue<Paint> _otherWays = [];
 
@@ -48,23 +51,32 @@ internal sealed partial class SceneDrawing
         switch (_waiting-- > 0 ? world.TakeExpected() : null)
         {
             case Material material:
-                if (material.Shader is not { Text.Outline: not null } shader || !_shaders.Add(shader)) return new Paint(material);
+                if (material.Shader is not { Text.Outline: not null } shader) return new Paint(material);
+                var picture = new Paint(material, _anyPicture);
+                if (!_shaders.Add(shader)) return picture;
                 // Any texture will do.
                 ShadowPage? shadow = shader.Text.Shadow is { } blur ? new ShadowPage(blur, 1, _skySamples) : null;
-                if (shadow is not null) _otherWays.Enqueue(new Paint(material) { IsShadow = true });
+                if (shadow is not null) _otherWays.Enqueue(picture with { IsShadow = true });
                 foreach (int lights in (ReadOnlySpan<int>)[0, 1])
                 {
-                    _otherWays.Enqueue(new Paint(material) { IsInside = true, Lights = lights });
-                    _otherWays.Enqueue(new Paint(material) { Shadow = shadow, Lights = lights });
+                    _otherWays.Enqueue(picture with { IsInside = true, Lights = lights });
+                    _otherWays.Enqueue(picture with { Shadow = shadow, Lights = lights });
                 }
 
-                return new Paint(material);
+                return picture;
             case Texture texture:
                 var paint = new Paint(world.SpriteMaterial, texture);
-                if (!_formats.Add(texture.Format)) return paint;
-                _otherWays.Enqueue(paint with { Mask = new PictureMask(), ClipToWorld = Matrix4x4.Identity });
-                _otherWays.Enqueue(paint with { Clip = new Rect(0, 0, 1, 1), ClipToWorld = Matrix4x4.Identity });
-                _otherWays.Enqueue(paint with { IsFlat = true });
+                // Letters, and pictures as files have them: canvases show hardly any others.
+                bool isPicture = texture.Filter == TextureFilter.Mipmapped;
+                if (!isPicture && texture.Format != TextureFormat.Alpha8 || !_formats.Add(texture.Format)) return paint;
+                foreach (Texture shown in isPicture ? (ReadOnlySpan<Texture>)[texture, Texture.White] : [texture])
+                {
+                    Paint way = paint with { Texture = shown };
+                    _otherWays.Enqueue(way with { Mask = new PictureMask { Texture = texture }, ClipToWorld = Matrix4x4.Identity });
+                    _otherWays.Enqueue(way with { Clip = new Rect(0, 0, 1, 1), ClipToWorld = Matrix4x4.Identity });
+                    _otherWays.Enqueue(way with { IsFlat = true });
+                }
+
                 return paint;
             default:
                 if (!_otherWays.TryDequeue(out Paint next)) return null;

@@ -13,6 +13,10 @@ void main()
 #else
 void main()
 {
+#ifdef PLAIN
+    pixel = tint;
+#else
     pixel = texture(_MainTex, uv) * tint;
+#endif
 }
 #endif

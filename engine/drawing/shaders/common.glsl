@@ -13,7 +13,8 @@
 //                                    colors, which are arrays of a length
 // A property is a uniform that materials set, or all shaders are given at once. Beside a texture _MainTex there is a vec4
 // _MainTexPlace: how often it repeats, then its offset; PLACED(_MainTex, uv) is where to read it.
-// Keywords of the material and of the whole program are defined. So is SHONE, where a light shines on what is drawn, or a light map or a lamp.
+// Keywords of the material and of the whole program are defined. So is SHONE, where a light shines on what is drawn, or a light map or a lamp;
+// and PLAIN, where _MainTex is known to be white.
 //
 // A kept shadow is drawn once for each size in the world, with SHADOW defined and mostly with fewer pixels than _MainTex has. Its red is the alpha
 // of _Shadow from then on, at the same UV: there SHADOWED is defined, and _ShadowDensity is how many pixels of _MainTex a unit of the world had.

@@ -195,6 +195,9 @@ public class Texture : EngineObject
 
     private void Allocate(GL gl)
     {
+        // Drivers that don't know of smaller copies make room without them, and once more when those come.
+        if (_filter == TextureFilter.Mipmapped)
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormatOf(Format), (uint)Width, (uint)Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte,
             ReadOnlySpan<byte>.Empty);
         if (Format != TextureFormat.Alpha8) return;

@@ -102,7 +102,7 @@ internal sealed class TextDrawing(Graphic text)
         foreach (TextStroke stroke in layout.Strokes)
         {
             (Vector2 min, Vector2 max) = OnPixels(stroke);
-            mesh.AddQuad(Add(min, max, default, stroke.Style.Tint(look.Colour), Engine.Current.UI.White));
+            mesh.AddQuad(Add(min, max, default, stroke.Style.Tint(look.Colour), Texture.White));
         }
 
         _version = glyphs.Version;

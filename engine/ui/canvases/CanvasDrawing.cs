@@ -172,7 +172,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
         if (liesInPlane && HidesAll(graphic, toCanvas, area, above)) (above.Sheet.Count, above.Sheet.HidesOthers) = (0, true);
         foreach ((Texture? page, int first, int count) in mesh.Runs)
         {
-            var look = new BatchLook(material, page ?? graphic.DrawnTexture ?? ui.White, clip, above.Mask, above.MaskLevel, step);
+            var look = new BatchLook(material, page ?? graphic.DrawnTexture ?? Texture.White, clip, above.Mask, above.MaskLevel, step);
             FindBatch(above.Sheet, look, area).Pieces.Add(new DrawnPiece(graphic, graphic.BuildCount, first, count, toCanvas, above.Alpha, area));
         }
     }
