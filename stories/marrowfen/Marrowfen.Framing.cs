@@ -29,6 +29,9 @@ internal sealed partial class Marrowfen
 
     private const double Distance = 11;
 
+    /// <summary>From the middle of the stage to the curtains, which wide windows show at its sides.</summary>
+    private const double Curtain = 4.45;
+
     /// <summary>What a tall window sees now, or will when it has come to rest: the middle and the height.</summary>
     private static Dictionary<string, IProtoValue> FramingValues => new()
     {
@@ -115,11 +118,10 @@ internal sealed partial class Marrowfen
     /// <summary>The margin keeps people for whom the view was made well seen, however it was rounded.</summary>
     private static Term IsWellSeen(Term place) => Call("abs", place - _view["middle"]) < SeenWidth * (Middle / 2) - Drift + 0.01;
 
-    /// <summary>The place where a person comes in: just outside the picture, or on the seat if that is farther.</summary>
+    /// <summary>The place where a person comes in: just outside the picture or behind the curtain, or on the seat if that is farther.</summary>
     private static Term Entrance(Person person, Term stageView)
     {
-        // Wider windows have curtains there.
-        Term isTall = _tallStage["is_tall"], half = If(isTall, stageView["height"] * _camera["aspect"] / 2, 4.45) + ReachOf(person);
+        Term isTall = _tallStage["is_tall"], half = If(isTall, stageView["height"] * _camera["aspect"] / 2, Curtain) + ReachOf(person);
         Term middle = If(isTall, stageView["middle"], 0), isFromRight = _me["seat"] > 3;
         return If(
             [(_me["seat"] == 0, If(isFromRight, Wings, -Wings)), (isFromRight, Call("max", middle + half, SeatPlace))],

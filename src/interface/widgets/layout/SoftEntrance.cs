@@ -58,7 +58,7 @@ public class SoftEntrance : UIElement, ILayoutElement
         _isNew = false;
         Layout.MarkDirty(RectTransform);
         Layout.Update();
-        // Without any height the group would say nothing about it.
+        // One unit stays: a height that is rounded to less than nothing would not count, and the group would stand there in full.
         _height = RectTransform.Size.Y - 1;
         Share = 0;
         _tween = Tween.To(() => Share, share => Share = share, 1, duration).InRealTime();
