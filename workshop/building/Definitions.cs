@@ -58,6 +58,10 @@ internal sealed class Definitions
         return definitions._mistakes;
     }
 
+    /// <summary>Whether scripts that ask an object of the definition for the name get something else than a value.</summary>
+    internal static bool IsOwnMember(object? definition, string name) =>
+        _ownMembers.FirstOrDefault(one => one.Owner.IsInstanceOfType(definition)).Members?.Has(name) == true || ValueCollection.CollectionMembers.Has(name);
+
     private IEnumerable<(T Value, Place Place)> All<T>() =>
         _places.Where(places => places.Key is T and not ValueType).Select(places => ((T)places.Key, places.First()));
 
@@ -297,8 +301,7 @@ internal sealed class Definitions
         foreach ((ProtoValueCollection values, Place place) in All<ProtoValueCollection>())
         {
             object? owner = place.Step.Text == nameof(ProtoSimulation.Values) ? place.Holder?.Value : null;
-            ScriptMembers? members = _ownMembers.FirstOrDefault(one => one.Owner.IsInstanceOfType(owner)).Members;
-            foreach (string name in values.Values?.Keys.Where(name => members?.Has(name) == true || ValueCollection.CollectionMembers.Has(name)) ?? [])
+            foreach (string name in values.Values?.Keys.Where(name => IsOwnMember(owner, name)) ?? [])
                 Report(place, $"no value can have the name '{name}': scripts get something else by it");
         }
     }

@@ -52,7 +52,9 @@ internal static class StoryBuilder
     {
         GameProtoData definitions = story.Write();
         SingleChapter.Add(definitions, story.Project);
-        string[] mistakes = [.. Definitions.Complete(definitions, story.Texts), .. story.Chapters.SelectMany(chapter => NameChecks.FindMistakes(chapter, story.NamesFor(chapter.Company)))];
+        IReadOnlyList<string> faults = Definitions.Complete(definitions, story.Texts);
+        ProtoSimulation? sim = definitions.ProtosByID!.Values.OfType<ProtoSimulation>().FirstOrDefault();
+        string[] mistakes = [.. faults, .. story.Chapters.SelectMany(chapter => NameChecks.FindMistakes(chapter, sim, story.NamesFor(chapter.Company)))];
         if (mistakes.Length > 0) throw new StoryException(story.Project, mistakes);
         TextTables.Of(story);
         data = CVSerializer.Serialize(definitions, SerializableTypes.Instance)!;
@@ -71,18 +73,43 @@ internal static class StoryBuilder
             string draft = Directory.CreateTempSubdirectory().FullName;
             StoryFolder.Collect(story.Project, draft);
             TextTables.Write(story, draft);
-            WriteAssets(engine, draft, Path.Combine(folder, CatalogOf(story)));
-            Directory.Delete(draft, recursive: true);
+            try
+            {
+                WriteAssets(engine, draft, Path.Combine(folder, CatalogOf(story)));
+            }
+            catch (ContentException error)
+            {
+                // The same mistake is found once for the file and once for each that needs it.
+                throw new StoryException(story.Project, error.Mistakes.Select(mistake => StoryFolder.NameFiles(story.Project, mistake.Split(" It is needed by ")[0])).Distinct());
+            }
+            finally
+            {
+                Directory.Delete(draft, recursive: true);
+            }
         }
     }
 
     /// <summary>Makes a catalog of what lies in a folder, and a bundle of each folder in it.</summary>
-    internal static void WriteAssets(Engine engine, string source, string catalog, Func<string, string?>? bundleOf = null) =>
-        new CatalogBuilder(engine.Assets)
+    internal static void WriteAssets(Engine engine, string source, string catalog, Func<string, string?>? bundleOf = null)
+    {
+        // The log has each mistake too, and some of them several times.
+        TextWriter? output = Log.Output;
+        var lines = new StringWriter();
+        Log.Output = TextWriter.Synchronized(lines);
+        try
         {
-            BundleOf = bundleOf ?? (static address => $"{(address.Contains('/') ? address.Split('/')[0] : "assets")}.zip"),
-            IsElsewhere = static address => address.StartsWith("sounds/"),
-        }.Build(source, catalog);
+            new CatalogBuilder(engine.Assets)
+            {
+                BundleOf = bundleOf ?? (static address => $"{(address.Contains('/') ? address.Split('/')[0] : "assets")}.zip"),
+                IsElsewhere = static address => address.StartsWith("sounds/"),
+            }.Build(source, catalog);
+            output?.Write(lines);
+        }
+        finally
+        {
+            Log.Output = output;
+        }
+    }
 
     /// <summary>Writes what a release has in its content folder, so that the program needn't look through the files at each start.</summary>
     public static void ListContent(string release)

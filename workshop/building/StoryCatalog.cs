@@ -3,10 +3,10 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Text;
-using System.Text.Json;
 using CV.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models;
 using CV.Hub.Core.DataProviders.Progression;
+using Lyrra.Workshop.Scenes;
 using Stage;
 using Node = System.Collections.Generic.Dictionary<string, object?>;
 
@@ -47,16 +47,7 @@ internal sealed class StoryCatalog
         File.Delete(target);
         using Engine engine = StoryBuilder.NewEngine();
         var catalog = new StoryCatalog(folder, engine);
-        object? root = null;
-        try
-        {
-            root = Json.Read(File.ReadAllText(source));
-        }
-        catch (JsonException error)
-        {
-            catalog._mistakes.Add(error.Message);
-        }
-
+        Node root = JsonFile.Read(source).Root;
         foreach (string old in Directory.GetFiles(folder, "assets_chapter_*", SearchOption.AllDirectories)) File.Delete(old);
         foreach (Node series in Children(root)) catalog.CompleteSeries(series);
         string text = Json.Write(root, indent: true);
@@ -115,10 +106,26 @@ internal sealed class StoryCatalog
         if (own == seriesAssets) _mistakes.Add($"{id}: has the asset catalog of its series, which would lose its pictures when the episode is left");
         if (!File.Exists(Path.Combine(_folder, own))) return;
         var found = (Node)((Node)Json.Read(File.ReadAllText(Path.Combine(_folder, own)))!)["assets"]!;
-        foreach (string key in (string[])["protodata_entrypoint", "protodata_prologue_entrypoint"])
-            if (!found.ContainsKey($"{episode[key]}")) _mistakes.Add($"{id}: there is no {key} '{episode[key]}' in {own}");
+        CheckEntries(episode, id, $"{name}", found);
         foreach (object? table in episode["strings"] as List<object?> ?? [])
             if (!found.ContainsKey($"{table}_en-US")) _mistakes.Add($"{id}: there is no string table '{table}' in {own}");
+    }
+
+    private void CheckEntries(Node episode, string id, string story, Node found)
+    {
+        string first = $"{episode.GetValueOrDefault("protodata_entrypoint")}", prologue = $"{episode["protodata_prologue_entrypoint"]}";
+        var chapters = new KnownNames("chapter", [.. Story.All.Where(one => one.Project == story).SelectMany(static one => one.Chapters).Select(static chapter => chapter.Address)]);
+        if (first.Length == 0) _mistakes.Add($"{id}: needs a protodata_entrypoint");
+        else if (chapters.Names.Count > 0 && !chapters.Names.Contains(first)) _mistakes.AddRange(chapters.Without([first]).Select(mistake => $"{id}: {mistake}"));
+        else
+        {
+            foreach (string entry in new[] { first, prologue }.Distinct().Where(entry => !found.ContainsKey(entry)))
+            {
+                _mistakes.Add(StoryFolder.FileOf(story, entry) is { } file
+                    ? $"{id}: needs the file stories/{story}/{file}, which names all that the chapter shows and plays"
+                    : $"{id}: there is no asset '{entry}' for the chapter to begin with");
+            }
+        }
     }
 
     private string CheckId(Node node)

@@ -93,9 +93,9 @@ public sealed class Chapter
     /// <summary>The English texts by their keys, in the order of the script.</summary>
     public IReadOnlyDictionary<string, string> Texts => _beats.Values.SelectMany(static beat => beat.Texts).ToDictionary();
 
-    /// <summary>All that happens in the script, each with the key of the line that comes next, or of the last one.</summary>
-    internal IEnumerable<(string Key, Effect Effect)> AllEffects => _graphs.Keys.SelectMany(scene =>
-        EffectsOf([BeginningOf(scene), .. scene.Statements], $"{_name}.{scene.Name}"));
+    /// <summary>The effects and conditions of the script, each with the key of the line that comes next, or of the last one.</summary>
+    internal IEnumerable<(string Key, object Part)> Parts => _graphs.Keys.SelectMany(scene =>
+        PartsOf([BeginningOf(scene), .. scene.Statements], $"{_name}.{scene.Name}"));
 
     private string End => $"{_name}.end";
 
@@ -125,23 +125,27 @@ public sealed class Chapter
         }
     }
 
-    private IEnumerable<(string Key, Effect Effect)> EffectsOf(IReadOnlyList<Statement> statements, string key)
+    private IEnumerable<(string Key, object Part)> PartsOf(IReadOnlyList<Statement> statements, string key)
     {
         for (int i = 0; i < statements.Count; i++)
         {
-            key = statements.Skip(i).OfType<Beat>().FirstOrDefault()?.Key ?? key;
-            (IEnumerable<Effect> effects, IEnumerable<IReadOnlyList<Statement>> ways) = statements[i] switch
+            key = FirstOf(statements.Skip(i))?.Key ?? key;
+            (IEnumerable<object> parts, IEnumerable<IReadOnlyList<Statement>> ways) = statements[i] switch
             {
                 Change change => (change.Effects, []),
                 Show show => (show.Effects, []),
-                Branch branch => ([], [branch.Then, branch.Otherwise]),
+                Branch branch => ([(Expression)branch.Condition], [branch.Then, branch.Otherwise]),
                 Beat beat => (beat.Begin(Company).Concat(beat.Play()), beat.Ways.Select(static way => way.Then)),
-                _ => (Enumerable.Empty<Effect>(), Enumerable.Empty<IReadOnlyList<Statement>>()),
+                _ => (Enumerable.Empty<object>(), Enumerable.Empty<IReadOnlyList<Statement>>()),
             };
-            foreach (Effect effect in effects) yield return (key, effect);
-            foreach ((string, Effect) inner in ways.SelectMany(way => EffectsOf(way, key))) yield return inner;
+            foreach (object part in parts) yield return (key, part);
+            foreach ((string, object) inner in ways.SelectMany(way => PartsOf(way, key))) yield return inner;
         }
     }
+
+    /// <summary>The first one in the order of the script.</summary>
+    private static Beat? FirstOf(IEnumerable<Statement> statements) => statements
+        .Select(static one => one is Branch branch ? FirstOf([.. branch.Then, .. branch.Otherwise]) : one as Beat).FirstOrDefault(static beat => beat is not null);
 
     /// <summary>All players are in the wings, until the scene brings them in.</summary>
     private Change BeginningOf(Scene scene)
