@@ -56,6 +56,7 @@ public sealed class Chapter
         (Address, Company, _name) = (address, cast, address.Split('/')[^1]);
         foreach (Scene scene in scenes)
         {
+            if (_graphs.Keys.Any(other => other.Name == scene.Name)) throw new StoryException(Address, [$"{_name}.{scene.Name}: several scenes have this name"]);
             _graphs.Add(scene, new ProtoLogicGraph { Name = $"{_name}.{scene.Name}", InputConnections = [], Nodes = [], Outputs = [] });
             GiveKeys(scene, scene.Statements);
         }
@@ -65,7 +66,7 @@ public sealed class Chapter
         foreach (Scene scene in scenes.Reverse())
         {
             if (Compile(scene.Statements, rest, []) is not [])
-                throw new StoryException(_name, [$"{_name}.{scene.Name}: something is shown at its end, but no line of the scene follows"]);
+                throw new StoryException(Address, [$"{_name}.{scene.Name}: something is shown at its end, but no line of the scene follows"]);
             rest = new Rest([BeginningOf(scene), .. scene.Statements], 0, rest);
         }
 
@@ -115,11 +116,11 @@ public sealed class Chapter
             if (statements[i] is not Beat beat) continue;
             beat.Key = $"{_name}.{scene.Name}.{beat.Name}";
             if (beat is Choice choice && i > 0 && statements[i - 1] is Say line) choice.Line = line;
-            if (!_beats.TryAdd(beat.Key, beat)) throw new StoryException(_name, [$"{beat.Key}: several lines have this name"]);
+            if (!_beats.TryAdd(beat.Key, beat)) throw new StoryException(Address, [$"{beat.Key}: several lines have this name"]);
             string?[] ways = [.. beat.Ways.Select(static way => way.Name)];
-            if (ways.Length == 0) throw new StoryException(_name, [$"{beat.Key}: there is no answer to choose"]);
+            if (ways.Length == 0) throw new StoryException(Address, [$"{beat.Key}: there is no answer to choose"]);
             if (ways.Distinct().Count() < ways.Length)
-                throw new StoryException(_name, [$"{beat.Key}: several answers have the name '{ways.GroupBy(static way => way).First(static same => same.Count() > 1).Key}'"]);
+                throw new StoryException(Address, [$"{beat.Key}: several answers have the name '{ways.GroupBy(static way => way).First(static same => same.Count() > 1).Key}'"]);
             _scenes.Add(beat, scene);
             foreach ((_, IReadOnlyList<Statement> then) in beat.Ways) GiveKeys(scene, then);
         }
@@ -174,7 +175,7 @@ public sealed class Chapter
                     shown = Same([Compile(branch.Then, after, shown), Compile(branch.Otherwise, after, shown)]);
                     break;
                 case Beat beat when !IsLineOfNext(statements, i):
-                    AddNode(beat, shown ?? throw new StoryException(_name,
+                    AddNode(beat, shown ?? throw new StoryException(Address,
                         [$"{beat.Key}: whether something is shown before it depends on an If or a choice. What is shown needs a line on each way"]), after);
                     shown = Same([.. beat.Ways.Select(way => Compile(way.Then, after, []))]);
                     break;

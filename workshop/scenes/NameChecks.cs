@@ -16,13 +16,14 @@ internal static class NameChecks
 
     /// <param name="sim">The story's simulation; null for one whose values can have any names.</param>
     /// <param name="known">As <see cref="Story.NamesFor"/> gives them.</param>
-    /// <returns>Each with the key of the line to which it belongs.</returns>
+    /// <returns>Each with the keys of the lines to which it belongs.</returns>
     public static IEnumerable<string> FindMistakes(Chapter chapter, ProtoSimulation? sim, IReadOnlyDictionary<string, KnownNames> known)
     {
         Company company = chapter.Company;
         var people = new KnownNames("person of the Company", [.. company.People.Select(static person => person.Name)]);
         Dictionary<string, KnownNames> values = sim is null ? [] : ValuesOf(sim, company);
-        return chapter.Parts.SelectMany(part => Place.AllOf(part.Part).SelectMany(Unknown).Select(mistake => $"{part.Key}: {mistake}")).Distinct();
+        return chapter.Parts.SelectMany(part => Place.AllOf(part.Part).SelectMany(Unknown).Select(mistake => (part.Key, Mistake: mistake)))
+            .GroupBy(static one => one.Mistake, static one => one.Key).Select(static one => $"{one.Distinct().Join(", ")}: {one.Key}");
 
         IEnumerable<string> Unknown(Place place)
         {

@@ -49,11 +49,11 @@ public class DialogueTests
         Assert.Equal(["late", "early", "there"], scene.Nodes!.Where(node => Place.AllOf(node).Exists(place => place.Value == ((Show)bow).Effects[0])).Select(static node => node.Name));
 
         string key = Assert.Throws<StoryException>(static () => Tell(Gesture(_ann, "bow"), If(Sim["late"], then: [Say(_ann, "late", "You’re late.")]), Say(_ann, "soup", "Soup?"))).Message;
-        Assert.StartsWith("night: error: night.kitchen.soup: ", key);
+        Assert.StartsWith("story/night: error: night.kitchen.soup: ", key);
     }
 
     [Fact]
-    public void Answers_need_names_of_their_own()
+    public void Scenes_and_answers_need_names_of_their_own()
     {
         (Statement Choice, string Mistake)[] rows =
         [
@@ -61,7 +61,10 @@ public class DialogueTests
             (Choose("share", Option("all", "All"), Option("half", "Half"), Option("all", "All of it")), "several answers have the name 'all'"),
         ];
         foreach ((Statement choice, string mistake) in rows)
-            Assert.Equal($"night: error: night.kitchen.share: {mistake}", Assert.Throws<StoryException>(() => Tell(choice)).Message);
+            Assert.Equal($"story/night: error: night.kitchen.share: {mistake}", Assert.Throws<StoryException>(() => Tell(choice)).Message);
+        Scene kitchen = Scene("kitchen", set: "kitchen", Say(_ann, "soup", "Soup?")), again = Scene("kitchen", set: "kitchen", Say(_ann, "tea", "Tea?"));
+        Assert.Equal("story/night: error: night.kitchen: several scenes have this name",
+            Assert.Throws<StoryException>(() => new Chapter("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), kitchen, again)).Message);
     }
 
     [Fact]
@@ -128,7 +131,7 @@ public class DialogueTests
                 "soup: there is no value 'shraed'. There are: shared, spoons", "soup: there is no value 'spons'. There are: shared, spoons",
                 "thanks: there is no value of ann 'hungri'. There are: seat, mood",
                 "thanks: there is no value of the stage 'prp'. There are: set, music, weather, speaker, spoke, spoke_before",
-                "who: there is no person of the Company 'zoe'. There are: ann", "me: there is no person of the Company 'zoe'. There are: ann",
+                "who, me: there is no person of the Company 'zoe'. There are: ann",
             ],
             NameChecks.FindMistakes(chapter, sim, new Dictionary<string, KnownNames>()).Select(static mistake => mistake.Replace("night.kitchen.", "")));
 

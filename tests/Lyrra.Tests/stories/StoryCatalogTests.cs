@@ -38,7 +38,11 @@ public class StoryCatalogTests(StoryCatalogTests.BuiltStories stories) : IClassF
     [InlineData(Chapter + "," + Chapter, "e: several entries have this id")]
     [InlineData("""{ "type": "episode", "id": "E 1", "story": "lantern", "protodata_entrypoint": "lantern_begin" }""",
         "E 1: an id has lower-case letters, digits, '-' and '_'")]
-    [InlineData("""{ "type": "episode", "id": "e", "story": "lamp" }""", "e: there is no story 'lamp'")]
+    [InlineData("""{ "type": "episode", "id": "e", "story": "lamp" }""", "e: there is no story 'lamp'. There are: *")]
+    [InlineData("""{ "type": "episode", "id": "e", "stori": "lantern" }""", "e: doesn't say to which story it belongs")]
+    [InlineData("""{ "type": "episode", "id": "e", "story": "lantern", "protodata_entrypoint": "lantern_begin", "auto_play": true }""", "e: there is no property 'auto_play'. There are: *")]
+    [InlineData("""{ "type": "episode", "id": "e", "story": "lantern", "protodata_entrypoint": "lantern_begin", "play_in_portrait": "no" }""",
+        "e: play_in_portrait can't be \"no\". It is something like true")]
     [InlineData("""{ "type": "episode", "id": "e", "story": "lantern", "protodata_entrypoint": "gone", "strings": ["lantern", "lamp"] }""",
         "e: there is no chapter 'gone'. There are: lantern_begin, lantern_morning|e: there is no string table 'lamp' in C")]
     [InlineData("""{ "type": "episode", "id": "e", "story": "lantern", "protodata_entrypoint": "lantern_begin", "protodata_prologue_entrypoint": "lantern_noon" }""",
@@ -74,6 +78,20 @@ public class StoryCatalogTests(StoryCatalogTests.BuiltStories stories) : IClassF
         if (mistakes.EndsWith('*')) Assert.StartsWith(mistakes[..^1], found);
         else Assert.Equal(mistakes, found);
         Assert.Equal(mistakes.Length == 0, File.Exists(target));
+    }
+
+    [Fact]
+    public void One_series_has_the_billboard_and_each_has_a_page()
+    {
+        string source = Path.Combine(_folder, "source.json");
+        File.WriteAllText(source, """
+            { "id": "all", "children": [
+                { "type": "series", "id": "marrowfen", "project_name": "marrowfen", "billboard": true }, { "type": "series", "id": "lantern", "project_name": "lantern", "billboard": true },
+                { "type": "series", "id": "soup", "project_name": "lantern" } ] }
+            """);
+        Assert.Equal(
+            ["lantern: marrowfen has the billboard already, the large picture above all others", "soup: needs the file stories/soup/series.json, which its page shows"],
+            Assert.Throws<StoryException>(() => StoryCatalog.Build(source, _folder)).Message.Replace("source.json: error: ", "").Split('\n'));
     }
 
     /// <summary>Authors know their files, and not what the build makes of them.</summary>
