@@ -294,7 +294,7 @@ internal sealed class Definitions
         foreach ((ProtoStoredOrCalculatedValue proto, Place place) in All<ProtoStoredOrCalculatedValue>())
         {
             if (proto is ProtoVarValue { Value: null, Exp: null }) Report(place, "needs a Value to begin with, such as (Term)\"\", or an Exp");
-            if (proto.Value is LiteralExpression { Value: { } content } && TypeOf(proto) is { } type && !ScriptConvert.TryConvert(content, type, out _))
+            if (proto.Value is LiteralExpression { Value: { } content } && !CanHold(proto, content))
                 Report(place, $"a {proto.GetType().Name} can't begin with {Notation.LiteralText(content)}");
         }
 
@@ -305,6 +305,9 @@ internal sealed class Definitions
                 Report(place, $"no value can have the name '{name}': scripts get something else by it");
         }
     }
+
+    internal static bool CanHold(IProtoValue? proto, object content) =>
+        proto is not ProtoStoredOrCalculatedValue value || TypeOf(value) is not { } type || ScriptConvert.TryConvert(content, type, out _);
 
     /// <summary>The type that the definition stores; null for one that takes anything.</summary>
     private static Type? TypeOf(ProtoStoredOrCalculatedValue proto)

@@ -54,7 +54,11 @@ internal static class StoryBuilder
         SingleChapter.Add(definitions, story.Project);
         IReadOnlyList<string> faults = Definitions.Complete(definitions, story.Texts);
         ProtoSimulation? sim = definitions.ProtosByID!.Values.OfType<ProtoSimulation>().FirstOrDefault();
-        string[] mistakes = [.. faults, .. story.Chapters.SelectMany(chapter => NameChecks.FindMistakes(chapter, sim, story.NamesFor(chapter.Company)))];
+        string[] mistakes =
+        [
+            .. faults,
+            .. story.Chapters.SelectMany(chapter => chapter.FindCrowded(story.MostAnswers).Concat(NameChecks.FindMistakes(chapter, sim, story.NamesFor(chapter.Company)))),
+        ];
         if (mistakes.Length > 0) throw new StoryException(story.Project, mistakes);
         TextTables.Of(story);
         data = CVSerializer.Serialize(definitions, SerializableTypes.Instance)!;

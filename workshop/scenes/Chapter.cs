@@ -59,6 +59,7 @@ public sealed class Chapter
             if (_graphs.Keys.Any(other => other.Name == scene.Name)) throw new StoryException(Address, [$"{_name}.{scene.Name}: several scenes have this name"]);
             _graphs.Add(scene, new ProtoLogicGraph { Name = $"{_name}.{scene.Name}", InputConnections = [], Nodes = [], Outputs = [] });
             GiveKeys(scene, scene.Statements);
+            if (!_scenes.ContainsValue(scene)) throw new StoryException(Address, [$"{_name}.{scene.Name}: the scene has no line"]);
         }
 
         // Each scene goes on with the next one.
@@ -97,6 +98,9 @@ public sealed class Chapter
     /// <summary>The effects and conditions of the script, each with the key of the line that comes next, or of the last one.</summary>
     internal IEnumerable<(string Key, object Part)> Parts => _graphs.Keys.SelectMany(scene =>
         PartsOf([BeginningOf(scene), .. scene.Statements], $"{_name}.{scene.Name}"));
+
+    /// <summary>The choices with more answers than a story can show.</summary>
+    internal IEnumerable<string> FindCrowded(int most) => _beats.Values.Where(beat => beat.Ways.Count() > most).Select(beat => $"{beat.Key}: has more answers than {most}, for which there is room");
 
     private string End => $"{_name}.end";
 

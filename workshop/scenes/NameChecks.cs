@@ -21,7 +21,7 @@ internal static class NameChecks
     {
         Company company = chapter.Company;
         var people = new KnownNames("person of the Company", [.. company.People.Select(static person => person.Name)]);
-        Dictionary<string, KnownNames> values = sim is null ? [] : ValuesOf(sim, company);
+        Dictionary<string, Owner> owners = sim is null ? [] : OwnersIn(sim, company);
         return chapter.Parts.SelectMany(part => Place.AllOf(part.Part).SelectMany(Unknown).Select(mistake => (part.Key, Mistake: mistake)))
             .GroupBy(static one => one.Mistake, static one => one.Key).Select(static one => $"{one.Distinct().Join(", ")}: {one.Key}");
 
@@ -29,9 +29,11 @@ internal static class NameChecks
         {
             if (place.Value is LiteralExpression { Value: string person } && IsLookedFor(person, place)) return people.Without([person]);
             if (place.Value is PropertyExpression { Root: { } owner, Key: LiteralExpression { Value: string value } })
-                return place.Holder?.Value is OptionalExpression ? [] : values.GetValueOrDefault($"{owner}")?.Without([value]) ?? [];
+                return place.Holder?.Value is OptionalExpression ? [] : owners.GetValueOrDefault($"{owner}")?.Names.Without([value]) ?? [];
             (object? target, object? content) = GivenBy(place.Value);
             if (content is null) return [];
+            if (content is LiteralExpression { Value: { } given } && target is PropertyExpression { Root: { } holder, Key: LiteralExpression { Value: string name } }
+                && !Definitions.CanHold(owners.GetValueOrDefault($"{holder}")?.Protos.GetValueOrDefault(name), given)) return [$"'{name}' can't be set to {Notation.LiteralText(given)}"];
             return ($"{target}" == $"{company.Speaker}" ? people : known.GetValueOrDefault($"{target}"))?.Without(TextsIn(content)) ?? [];
         }
     }
@@ -70,26 +72,31 @@ internal static class NameChecks
         };
     }
 
-    /// <summary>The values that the simulation, its stage and its people have, by the text of their owner in scripts.</summary>
-    private static Dictionary<string, KnownNames> ValuesOf(ProtoSimulation sim, Company company)
+    /// <summary>The simulation, its stage and its people, by the text that they have in scripts.</summary>
+    private static Dictionary<string, Owner> OwnersIn(ProtoSimulation sim, Company company)
     {
         ProtoScriptedObject[] objects = [.. sim.Extensions?.Values.OfType<ProtoScriptedObject>() ?? []];
-        Dictionary<string, KnownNames> values = new() { ["sim"] = Of(sim, sim.Values, "") };
+        Dictionary<string, Owner> owners = new() { ["sim"] = Of(sim, sim.Values, "") };
         if (objects.FirstOrDefault(static one => Company.StageValues.Keys.All(name => one.Values?.Values?.ContainsKey(name) == true)) is { } stage)
-            values.Add($"{company.Stage}", Of(stage, stage.Values, " of the stage"));
+            owners.Add($"{company.Stage}", Of(stage, stage.Values, " of the stage"));
         foreach (Person person in company.People)
         {
-            if (objects.FirstOrDefault(one => one.Name == person.Name) is { } proto) values.Add($"{person.Values}", Of(proto, proto.Values, $" of {person.Name}"));
+            if (objects.FirstOrDefault(one => one.Name == person.Name) is { } proto) owners.Add($"{person.Values}", Of(proto, proto.Values, $" of {person.Name}"));
         }
 
-        return values;
+        return owners;
 
-        static KnownNames Of(object proto, ProtoValueCollection? values, string owner) =>
-            new($"value{owner}", [.. values?.Values?.Keys ?? Enumerable.Empty<string>()]) { IsOther = name => Definitions.IsOwnMember(proto, name) };
+        static Owner Of(object definition, ProtoValueCollection? values, string whose)
+        {
+            Dictionary<string, IProtoValue> protos = values?.Values ?? [];
+            return new(new($"value{whose}", protos.Keys) { IsOther = name => Definitions.IsOwnMember(definition, name) }, protos);
+        }
     }
 
     /// <summary>Whether a name stands where <see cref="Person.Values"/> have that of a person.</summary>
     private static bool IsLookedFor(string name, Place place) => place.Upwards.ElementAtOrDefault(4)?.Value is FunctionExpression search && $"{search}" == $"{new Person(name, "").Values}";
+
+    private sealed record Owner(KnownNames Names, Dictionary<string, IProtoValue> Protos);
 
     private static (object? Target, object? Content) GivenBy(object effect)
     {

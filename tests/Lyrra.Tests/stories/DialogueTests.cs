@@ -55,6 +55,7 @@ public class DialogueTests
     [Fact]
     public void Scenes_and_answers_need_names_of_their_own()
     {
+        Assert.Equal("story/night: error: night.kitchen: the scene has no line", Assert.Throws<StoryException>(static () => Tell(Enter(_ann, seat: 1))).Message);
         (Statement Choice, string Mistake)[] rows =
         [
             (Choose("share"), "there is no answer to choose"),
@@ -62,6 +63,7 @@ public class DialogueTests
         ];
         foreach ((Statement choice, string mistake) in rows)
             Assert.Equal($"story/night: error: night.kitchen.share: {mistake}", Assert.Throws<StoryException>(() => Tell(choice)).Message);
+        Assert.Equal("night.kitchen.tea: has more answers than 1, for which there is room", Assert.Single(Tell(Choose("tea", Option("yes", "Yes"), Option("no", "No"))).FindCrowded(1)));
         Scene kitchen = Scene("kitchen", set: "kitchen", Say(_ann, "soup", "Soup?")), again = Scene("kitchen", set: "kitchen", Say(_ann, "tea", "Tea?"));
         Assert.Equal("story/night: error: night.kitchen: several scenes have this name",
             Assert.Throws<StoryException>(() => new Chapter("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), kitchen, again)).Message);
@@ -118,12 +120,13 @@ public class DialogueTests
             Set(Sim["shraed"], Sim["now"]),
             Say(_ann, "soup", "{n} spoons.", ("n", Sim["spons"])),
             If(Sim["shared"] & (_ann.Values["hungri"] == 1) & (Terms.Optional(Sim["old"]) == Terms.Null), then: [Set(Sim["roots"][0]["prp"], "boot"), Say(_ann, "thanks", "Thanks.")]),
+            Set(Sim["spoons"], "many"),
             Enter(zoe, seat: 2),
             Say(_ann, "who", "Who is that?"),
             Say(zoe, "me", "Me."));
         var sim = new ProtoSimulation
         {
-            Values = Of("shared", "spoons"),
+            Values = new() { Values = new() { ["shared"] = new ProtoBoolValue(), ["spoons"] = new ProtoIntValue() } },
             Extensions = new() { ["ann"] = new ProtoScriptedObject { Name = "ann", Values = Of("seat", "mood") }, ["stage"] = new ProtoScriptedObject { Name = "stage", Values = Of([.. Company.StageValues.Keys]) } },
         };
         Assert.Equal(
@@ -131,7 +134,7 @@ public class DialogueTests
                 "soup: there is no value 'shraed'. There are: shared, spoons", "soup: there is no value 'spons'. There are: shared, spoons",
                 "thanks: there is no value of ann 'hungri'. There are: seat, mood",
                 "thanks: there is no value of the stage 'prp'. There are: set, music, weather, speaker, spoke, spoke_before",
-                "who, me: there is no person of the Company 'zoe'. There are: ann",
+                "who: 'spoons' can't be set to 'many'", "who, me: there is no person of the Company 'zoe'. There are: ann",
             ],
             NameChecks.FindMistakes(chapter, sim, new Dictionary<string, KnownNames>()).Select(static mistake => mistake.Replace("night.kitchen.", "")));
 
