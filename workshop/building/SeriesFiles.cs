@@ -19,6 +19,9 @@ internal static class SeriesFiles
 
     private static readonly string[] _words = ["title", "line", "text"];
 
+    /// <summary>The string table that calls players back.</summary>
+    public static string RemindersOf(string id) => $"{id}_local_notification_strings";
+
     /// <param name="entries">The ids of the series' seasons and episodes: each has a page, and the series' loading screen.</param>
     /// <param name="target">A folder whose files become assets.</param>
     public static void Write(string source, string id, IEnumerable<string> entries, string target)
@@ -26,7 +29,7 @@ internal static class SeriesFiles
         string own = $"series/{id}", folder = Path.Combine(target, own);
         Directory.CreateDirectory(folder);
         foreach (string file in Directory.GetFiles(source, "reminders_*.json"))
-            File.Copy(file, Path.Combine(target, Path.GetFileName(file).Replace("reminders", $"{id}_local_notification_strings")), overwrite: true);
+            File.Copy(file, Path.Combine(target, Path.GetFileName(file).Replace("reminders", RemindersOf(id))), overwrite: true);
 
         var addresses = new Dictionary<string, string>();
         if (File.Exists(Path.Combine(source, "picture.webp")))

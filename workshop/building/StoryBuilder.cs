@@ -74,22 +74,33 @@ internal static class StoryBuilder
         foreach (Story story in stories) TextTables.CheckRoom(engine, story);
         foreach (Story story in stories)
         {
-            string draft = Directory.CreateTempSubdirectory().FullName;
-            StoryFolder.Collect(story.Project, draft);
-            TextTables.Write(story, draft);
-            try
+            WriteAssets(engine, story.Project, mistake => StoryFolder.NameFiles(story.Project, mistake), Path.Combine(folder, CatalogOf(story)), draft =>
             {
-                WriteAssets(engine, draft, Path.Combine(folder, CatalogOf(story)));
-            }
-            catch (ContentException error)
-            {
-                // The same mistake is found once for the file and once for each that needs it.
-                throw new StoryException(story.Project, error.Mistakes.Select(mistake => StoryFolder.NameFiles(story.Project, mistake.Split(" It is needed by ")[0])).Distinct());
-            }
-            finally
-            {
-                Directory.Delete(draft, recursive: true);
-            }
+                StoryFolder.Collect(story.Project, draft);
+                TextTables.Write(story, draft);
+            });
+        }
+    }
+
+    /// <param name="nameFiles">Gives the files in a mistake the names that authors know.</param>
+    /// <param name="collect">Brings the assets into a folder, each to the place that its address says.</param>
+    internal static void WriteAssets(
+        Engine engine, string story, Func<string, string> nameFiles, string catalog, Action<string> collect, Func<string, string?>? bundleOf = null)
+    {
+        string draft = Directory.CreateTempSubdirectory().FullName;
+        try
+        {
+            collect(draft);
+            WriteAssets(engine, draft, catalog, bundleOf);
+        }
+        catch (ContentException error)
+        {
+            // The same mistake is found once for the file and once for each that needs it.
+            throw new StoryException(story, error.Mistakes.Select(mistake => nameFiles(mistake.Split(" It is needed by ")[0])).Distinct());
+        }
+        finally
+        {
+            Directory.Delete(draft, recursive: true);
         }
     }
 

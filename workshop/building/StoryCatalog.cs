@@ -76,10 +76,10 @@ internal sealed class StoryCatalog
 
         if (Directory.Exists(source))
         {
-            string draft = Directory.CreateTempSubdirectory().FullName;
-            SeriesFiles.Write(source, id, Children(series).SelectMany(static season => Children(season).Prepend(season)).Select(static node => $"{node.GetValueOrDefault("id")}").Distinct(), draft);
-            StoryBuilder.WriteAssets(_engine, draft, Path.Combine(_folder, assets), _ => "assets.zip");
-            Directory.Delete(draft, recursive: true);
+            IEnumerable<string> entries = Children(series).SelectMany(static season => Children(season).Prepend(season)).Select(static node => $"{node.GetValueOrDefault("id")}").Distinct();
+            StoryBuilder.WriteAssets(
+                _engine, id, mistake => mistake.Replace(SeriesFiles.RemindersOf(id), "reminders"), Path.Combine(_folder, assets),
+                draft => SeriesFiles.Write(source, id, entries, draft), static _ => "assets.zip");
         }
 
         CheckStory(id, series.GetValueOrDefault("project_name"));
