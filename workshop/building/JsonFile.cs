@@ -41,7 +41,7 @@ internal sealed class JsonFile
     /// <param name="story">And the name of the file in its folder, for messages.</param>
     public static JsonFile Parse(string story, string name, string text) => new(story, name, text);
 
-    /// <summary>What the file has at the end of a way of names.</summary>
+    /// <summary>The object or list that the file has at the end of a way of names.</summary>
     public T Get<T>(params string[] way)
     {
         object? found = Root;

@@ -100,7 +100,7 @@ public sealed class Chapter
         PartsOf([BeginningOf(scene), .. scene.Statements], $"{_name}.{scene.Name}"));
 
     /// <summary>The choices with more answers than a story can show.</summary>
-    internal IEnumerable<string> FindCrowded(int most) => _beats.Values.Where(beat => beat.Ways.Count() > most).Select(beat => $"{beat.Key}: has more answers than {most}, for which there is room");
+    internal IEnumerable<string> FindCrowded(int most) => _beats.Values.Where(beat => beat.Ways.Count() > most).Select(beat => $"{beat.Key}: has more answers than the {most} for which there is room");
 
     private string End => $"{_name}.end";
 

@@ -63,7 +63,7 @@ public class DialogueTests
         ];
         foreach ((Statement choice, string mistake) in rows)
             Assert.Equal($"story/night: error: night.kitchen.share: {mistake}", Assert.Throws<StoryException>(() => Tell(choice)).Message);
-        Assert.Equal("night.kitchen.tea: has more answers than 1, for which there is room", Assert.Single(Tell(Choose("tea", Option("yes", "Yes"), Option("no", "No"))).FindCrowded(1)));
+        Assert.Equal("night.kitchen.tea: has more answers than the 1 for which there is room", Assert.Single(Tell(Choose("tea", Option("yes", "Yes"), Option("no", "No"))).FindCrowded(1)));
         Scene kitchen = Scene("kitchen", set: "kitchen", Say(_ann, "soup", "Soup?")), again = Scene("kitchen", set: "kitchen", Say(_ann, "tea", "Tea?"));
         Assert.Equal("story/night: error: night.kitchen: several scenes have this name",
             Assert.Throws<StoryException>(() => new Chapter("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), kitchen, again)).Message);

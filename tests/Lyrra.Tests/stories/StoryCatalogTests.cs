@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using Lyrra.Workshop.Stories;
@@ -125,8 +126,8 @@ public class StoryCatalogTests(StoryCatalogTests.BuiltStories stories) : IClassF
         try
         {
             SeriesFiles.Write(source, "soup", [], source);
-            JsonFile table = JsonFile.Read(Path.Combine(source, "series/soup/words_de-DE.json"));
-            found = $"{table.Get<string>("fields", "entries", "title")}, {table.Get<string>("fields", "entries", "text")}";
+            var table = JsonFile.Read(Path.Combine(source, "series/soup/words_de-DE.json")).Get<Dictionary<string, object?>>("fields", "entries");
+            found = $"{table["title"]}, {table["text"]}";
         }
         catch (StoryException error)
         {
