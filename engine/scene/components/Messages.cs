@@ -64,6 +64,7 @@ public static class Messages
     internal static MethodInfo[] Find(Type type, string method) => _methods.GetOrAdd((type, method), static key =>
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        if (key.Item1.IsDefined(typeof(NotByNameAttribute), inherit: true)) return [];
         var found = new List<MethodInfo>();
         for (Type? at = key.Item1; at is not null && at != typeof(object); at = at.BaseType)
         {
@@ -84,3 +85,10 @@ public static class Messages
         static call => call.method.Invoke(call.target, BindingFlags.DoNotWrapExceptions, null, call.arguments, null),
         (method, target, arguments));
 }
+
+/// <summary>
+/// Keeps the methods of a class, and of those derived from it, from being called by name: whoever writes or delivers a data file may name
+/// any other.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class NotByNameAttribute : Attribute;

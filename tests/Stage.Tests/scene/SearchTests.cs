@@ -68,6 +68,8 @@ public class SearchTests : EngineTest
         low.Send("Note");
         Assert.Equal(["int 5", "text text", "nothing"], below.Notes);
         Assert.False(low.Send("Missing"));
+        low.Add<Closed>();
+        Assert.False(low.Send("Open"));
         Assert.True(low.SendUp("Secret", 1));
         Assert.Equal(("secret", "secret"), (above.Notes[^1], below.Notes[^1]));
 
@@ -137,6 +139,14 @@ public class SearchTests : EngineTest
     private sealed class Derived : Numbered;
 
     private sealed class Other : Behaviour;
+
+    [NotByName]
+    private abstract class Locked : ScriptBehaviour;
+
+    private sealed class Closed : Locked
+    {
+        public void Open() => Log.Error("It opened.");
+    }
 
     [Requires(typeof(Derived), typeof(Numbered), typeof(Other))]
     private sealed class Needy : Behaviour;
