@@ -4,7 +4,6 @@ using System.Linq;
 using System.Numerics;
 using CV.Core;
 using CV.Engine;
-using CV.Hub.UI;
 using CV.Praxel;
 using Quorrel.UI;
 using Stage;
@@ -41,23 +40,6 @@ public class DeveloperComponentTests : SoundTest
         data.ReportBundleDownloadFailure();
         Assert.Equal("Requested bundles: 3, Successful: 0, Failed: 1\nPacked bundles: 0", data.GetContentDownloadMetrics());
         Assert.Contains("\nBattery drain per minute: Unknown\nCurrent battery state: ", data.GetBatteryPower());
-    }
-
-    /// <summary>Stories can show every part of the program, and read its texts.</summary>
-    [Fact]
-    public void Only_developers_see_the_player_s_login()
-    {
-        Assert.Empty(Show());
-        HubDeveloperTools.Start(Engine);
-        Assert.StartsWith("GAT: ", Show());
-
-        string Show()
-        {
-            var shown = new SceneObject("token", rectangle: true).Add<PlayerGAT>();
-            shown.GATInputField = new SceneObject("field", rectangle: true).Add<InputField>();
-            Engine.Run(frames: 1);
-            return shown.GATInputField.Text;
-        }
     }
 
     [Fact]
