@@ -157,9 +157,13 @@ public class UnbindEffect : Effect
         }
         else if (IDs is not null)
         {
-            string[]? ids = IDs.EvaluateAsArray<string>(context);
+            object? ids = IDs.Evaluate(context).UnwrapGettable();
             if (ids is null && IDs is not OptionalExpression) throw new InvalidOperationException($"Unable to evaluate ids: {IDs}");
-            foreach (string id in ids ?? []) registry.Invoke(id);
+            foreach (string? id in ids is null ? [] : ScriptConvert.ConvertToArray<string?>(ids))
+            {
+                // The registry would take null for all ids.
+                if (id is not null) registry.Invoke(id);
+            }
         }
     }
 }
