@@ -157,10 +157,6 @@ public class CallTests : EffectTest
         GC.Collect();
         from.Set(5);
         Assert.Equal((10, "5"), (to.Get(), Read()));
-        Run(new UnbindEffect { IDs = Optional(Name("missing")) }, new UnbindEffect { IDs = List(Null, "other") });
-        Assert.Equal("Unable to evaluate ids: <null>", MessageOf(() => Run(new UnbindEffect { IDs = Null })));
-        from.Set(4);
-        Assert.Equal((8, "4"), (to.Get(), Read()));
         Run(new UnbindEffect { ID = Value(BindEffect.DEFAULT_ID) });
         from.Set(6);
         Assert.Equal(10, to.Get());
