@@ -43,7 +43,8 @@ public sealed class Veil : ScriptBehaviour
 
     public static void ComeBack() => _left.Current.Clear();
 
-    protected override void WhenWoken()
+    /// <summary>A template without a dialog of its own has one by then.</summary>
+    protected override void WhenStarted()
     {
         (_dialog, _ground) = (SceneObject.Get<DialogBase>(), SceneObject.Get<Image>());
         _groundAlpha = _ground?.Colour.A ?? 0;
