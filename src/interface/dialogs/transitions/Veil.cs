@@ -37,6 +37,7 @@ public sealed class Veil : ScriptBehaviour
     {
         foreach (Veil veil in _shown.Current)
         {
+            // Those in front may have begun to close already.
             if (veil._cardShare < 1) _left.Current.Add(veil);
         }
     }
