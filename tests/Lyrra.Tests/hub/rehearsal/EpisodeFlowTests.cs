@@ -149,6 +149,26 @@ public class EpisodeFlowTests : RehearsalHub
         Assert.Equal("PlayingEpisode", State);
     }
 
+    /// <summary>The story was updated, and the catalog that the player looks at is older. A server that is out of order has no newer one.</summary>
+    [Theory]
+    [InlineData("/lantern/assets.json", 404, 1)]
+    [InlineData("/lantern-1", 404, 1)]
+    [InlineData("/lantern-1", 503, 0)]
+    public void Files_that_have_gone_lead_to_a_new_catalog(string gone, int status, int newCatalogs)
+    {
+        Write("stories/a/assets.json", """{ "assets": {} }""");
+        using var server = new LocalServer(request =>
+        {
+            byte[] file = request.Path == gone ? [] : File.ReadAllBytes($"{Folder}/content/stories{request.Path}");
+            request.Send([.. Encoding.ASCII.GetBytes($"HTTP/1.1 {(request.Path == gone ? status : 200)} \r\nContent-Length: {file.Length}\r\n\r\n"), .. file]);
+        });
+        FetchFrom(server.Address);
+        Play(Series);
+        RunUntil(() => Shown<HubErrorDialog>().Any());
+        FetchFrom(null);
+        Assert.Equal(newCatalogs, NewCatalogs);
+    }
+
     /// <summary>A file that a power cut has damaged may still be read, as a story without its beginning.</summary>
     [Fact]
     public void Kept_data_that_do_not_start_are_fetched_anew()

@@ -97,6 +97,9 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
 
     protected IReadOnlyList<ICatalogProviderEpisodeEntry> Episodes => _catalog.Episodes;
 
+    /// <summary>How often the hub has asked for a newer catalog.</summary>
+    protected int NewCatalogs { get; private set; }
+
     protected static ScriptedSim? Simulation => HubManager.UX?.GetUXSim("lantern")?.Sim;
 
     /// <summary>The dialogs on display.</summary>
@@ -128,7 +131,11 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
         }
     }
 
-    void ICatalogProvider.GetCatalog(Action<ICatalogProviderRootEntry?>? callback, bool force) => Tell(Servers, () => _catalog, callback!);
+    void ICatalogProvider.GetCatalog(Action<ICatalogProviderRootEntry?>? callback, bool force)
+    {
+        if (force) NewCatalogs++;
+        Tell(Servers, () => _catalog, answer => callback?.Invoke(answer));
+    }
 
     protected static void Do(string path, params object?[] data) => ActionPathManager.Instance.HandleActionPath(path, data);
 
@@ -147,6 +154,13 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
     {
         EndHub();
         StartHub();
+    }
+
+    /// <summary>Files of stories come from another place.</summary>
+    protected void FetchFrom(string? address)
+    {
+        GameContentManager.AssetsRoot = address;
+        GameContentManager.GamesCatalogUpdated(_catalog, 0, null);
     }
 
     private static async void Tell<T>(Neighbour neighbour, Func<T> answer, Action<T?> callback) where T : class
