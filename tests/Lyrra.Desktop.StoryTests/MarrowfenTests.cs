@@ -106,6 +106,16 @@ public sealed class MarrowfenTests : ShippedHubTest
         Assert.Empty(_errors);
     }
 
+    /// <summary>A new place would stay dark until its pictures have come.</summary>
+    [Fact]
+    public void All_places_of_the_chapter_are_loaded_before_they_are_seen()
+    {
+        Begin("Play");
+        FindWays();
+        foreach ((string set, bool isShown) in (ReadOnlySpan<(string, bool)>)[("landing", true), ("mixing_room", true), ("cellar", false)])
+            Assert.Equal((set, isShown), (set, Engine.Current.Assets.Load<SceneObject>($"marrowfen/sets/{set}").IsDone));
+    }
+
     /// <summary>Players who click on at once don't choose before an empty stage.</summary>
     [Fact]
     public void Who_asks_something_is_there()

@@ -79,6 +79,8 @@ public static class EpisodeLoadHelper
         if (turn != _turn) return false;
         _parts++;
         ret &= await DownloadEpisodeAssets(loadParams);
+        // Or each new place stays dark until its pictures have come.
+        if (ret && (loadParams.EpisodeEntry as IProtoDataEntryPoint)?.ProtoDataEntryPoint is { Length: > 0 } address) Stage.Engine.Current.Assets.LoadAhead(address);
         return Tell(loadParams, nameof(LoadContent), ret);
     }
 

@@ -151,21 +151,18 @@ public class EpisodeFlowTests : RehearsalHub
 
     /// <summary>The story was updated, and the catalog that the player looks at is older. A server that is out of order has no newer one.</summary>
     [Theory]
-    [InlineData("/lantern/assets.json", 404, 1)]
-    [InlineData("/lantern-1", 404, 1)]
-    [InlineData("/lantern-1", 503, 0)]
-    public void Files_that_have_gone_lead_to_a_new_catalog(string gone, int status, int newCatalogs)
+    [InlineData(true, 404, 1)]
+    [InlineData(false, 404, 1)]
+    [InlineData(false, 503, 0)]
+    public void Files_that_have_gone_lead_to_a_new_catalog(bool isOfAssets, int status, int newCatalogs)
     {
-        Write("stories/a/assets.json", """{ "assets": {} }""");
-        using var server = new LocalServer(request =>
-        {
-            byte[] file = request.Path == gone ? [] : File.ReadAllBytes($"{Folder}/content/stories{request.Path}");
-            request.Send([.. Encoding.ASCII.GetBytes($"HTTP/1.1 {(request.Path == gone ? status : 200)} \r\nContent-Length: {file.Length}\r\n\r\n"), .. file]);
-        });
-        FetchFrom(server.Address);
+        using var server = new LocalServer(request => request.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 {status} \r\nContent-Length: 0\r\n\r\n")));
+        GameContentManager.AssetsRoot = server.Address;
+        if (isOfAssets) TakeCatalog();
+        RunUntil(static () => !LoadManager.Instance.Unfinished.Any());
         Play(Series);
         RunUntil(() => Shown<HubErrorDialog>().Any());
-        FetchFrom(null);
+        GameContentManager.AssetsRoot = null;
         Assert.Equal(newCatalogs, NewCatalogs);
     }
 

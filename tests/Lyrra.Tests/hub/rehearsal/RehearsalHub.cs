@@ -156,12 +156,8 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
         StartHub();
     }
 
-    /// <summary>Files of stories come from another place.</summary>
-    protected void FetchFrom(string? address)
-    {
-        GameContentManager.AssetsRoot = address;
-        GameContentManager.GamesCatalogUpdated(_catalog, 0, null);
-    }
+    /// <summary>As with each new catalog. Addresses of assets are made here.</summary>
+    protected void TakeCatalog() => GameContentManager.GamesCatalogUpdated(_catalog, 0, null);
 
     private static async void Tell<T>(Neighbour neighbour, Func<T> answer, Action<T?> callback) where T : class
     {
@@ -189,7 +185,7 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
         root.SetActive(true);
         _ui.RegisterAppSpecificDialogs();
         (ConfigProvider.Instance, CatalogProvider.Instance) = (this, this);
-        GameContentManager.GamesCatalogUpdated(_catalog, 0, null);
+        TakeCatalog();
         _ = CVOrmelleManager.SDK;
         Bootstrap.Instance.Initialize();
         HubFlow.Instance.RequestFlowState<InitFlowState>();
