@@ -43,9 +43,11 @@ public sealed class SoundEffectTests : SoundTest
         Assert.Equal("on over", Read());
         Play(
             new PlaySoundEffect { Name = Value("unknown"), Wait = true, InnerEffects = [Note("silent")] },
+            new PlaySoundEffect { Name = Name("unknown"), Wait = true, InnerEffects = [Note("unnamed")] },
+            new PlaySoundEffect { Name = Value(""), Wait = true, InnerEffects = [Note("never")] },
             new PlaySoundEffect { Name = Optional(Name("unknown")), Wait = true, InnerEffects = [Note("never")] });
         Engine.Run(frames: 2);
-        Assert.Equal("silent", Read());
+        Assert.Equal("silent unnamed", Read());
     }
 
     /// <summary>A sound that never ends would keep them back for good.</summary>
@@ -97,10 +99,37 @@ public sealed class SoundEffectTests : SoundTest
         Play(new PlayMusicEffect { Name = Value("theme"), Volume = Value(0.5) }, new PlayMusicEffect { Name = Value("") }, binding, binding);
         Assert.NotEqual(0u, CVAudioManager.PostEvent("music"));
         Assert.Equal(0.5f, Preferences.GetFloat("MusicVolume", 1));
+        Play(new PlayMusicEffect { Volume = Value(0.25) }, new PlayMusicEffect { Name = Optional(Name("unknown")), Volume = Value(1) });
+        Assert.Equal((0.25f, true), (Preferences.GetFloat("MusicVolume", 1), CVAudioManager.PostEvent("music") != 0));
         ground.Set("sand");
         Assert.NotEqual(0u, CVAudioManager.PostEvent("step"));
         Play(new SetAudioSwitchEffect { Name = Value("music"), Value = Value("none") }, new StopMusicEffect(), new StopAmbientEffect());
         Assert.Equal(0u, CVAudioManager.PostEvent("music"));
+    }
+
+    /// <summary>Bound by somebody who soon leaves, or in the simulation itself. The second play has a value of its own.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Sounds_follow_a_value_in_each_play(bool fromSimulation)
+    {
+        GameUX ux = GameManager.UX = new GameUX();
+        ux.BindToSession(new GameSession());
+        var binding = new SetAudioGameSyncEffect { GameSyncKey = Value("ground"), GameSyncValue = Name("sim")["ground"] };
+        var story = new ProtoUXSimulation { Name = "story", Sim = new() { Name = "sim", Values = new() { Values = new() { ["ground"] = new ProtoVarValue { Value = Value("mud") } } } } };
+        for (int play = 0; play < 2; play++)
+        {
+            GameUX.UXSim simulation = ux.SpawnUXSim("story", story);
+            simulation.InstantiateSim("");
+            UXObject drummer = UXObject.Create(ux.Manager, simulation, null, null, null);
+            binding.Execute(fromSimulation ? simulation.Sim!.Context : drummer.Context);
+            drummer.Destroy();
+            Assert.Equal(0u, CVAudioManager.PostEvent("step"));
+            simulation.Sim!.Process(() => ((ISettable)simulation.Sim.ScriptGet("ground")!).Set("sand"));
+            Assert.NotEqual(0u, CVAudioManager.PostEvent("step"));
+            ux.RemoveUXSim("story");
+        }
+        GameManager.UX = null;
     }
 
     [Fact]
