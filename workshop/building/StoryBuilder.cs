@@ -78,6 +78,7 @@ internal static class StoryBuilder
             {
                 StoryFolder.Collect(story.Project, draft);
                 TextTables.Write(story, draft);
+                EntryPoints.Write(story, draft);
             });
         }
     }
