@@ -109,8 +109,12 @@ try
 }
 catch (Exception error)
 {
-    // Mistakes that an author has to mend take a line each. Any other error is a fault of the program, and needs its stack trace.
-    bool isPlain = error is StoryException or AssetException or IOException or InvalidDataException;
-    Console.Error.WriteLine(isPlain ? error.Message : error);
+    // Mistakes that an author has to mend take a line each, in the form that build tools show. Any other error is a fault of the program, and needs its stack trace.
+    Console.Error.WriteLine(error switch
+    {
+        StoryException => error.Message,
+        AssetException or IOException or InvalidDataException => new StoryException("workshop", error.Message.Split('\n')).Message,
+        _ => error,
+    });
     return 1;
 }

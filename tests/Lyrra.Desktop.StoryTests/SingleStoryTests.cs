@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Engine;
@@ -10,6 +11,7 @@ using CV.Ivra;
 using CV.Praxel;
 using Quorrel.UI;
 using Stage;
+using Stage.Device;
 using Stage.Drawing;
 using Stage.Platform;
 using Stage.Tests;
@@ -70,8 +72,14 @@ public sealed class SingleStoryTests : IDisposable
     }
 
     [Fact]
-    public void Another_name_is_answered_with_those_that_there_are() =>
-        Assert.Equal("There is no story \"nonsense\". There are: marrowfen, marrowfen/night_1, marrowfen/night_2, marrowfen/night_3, lantern, lantern_begin, lantern_morning.", Assert.Throws<UsageException>(static () => SingleStory.Find("nonsense")).Message);
+    public void Another_name_is_answered_with_those_that_there_are()
+    {
+        string catalog = File.ReadAllText(Path.Combine(new ApplicationSettings().DataFolder, "content/stories/catalog.json"));
+        IEnumerable<string> names = Regex.Matches(catalog, "\"(project_name|protodata_entrypoint)\": \"(?<name>[^\"]+)").Select(static match => match.Groups["name"].Value).Distinct();
+        string[] answer = Assert.Throws<UsageException>(static () => SingleStory.Find("nonsense")).Message.TrimEnd('.').Split(". There are: ");
+        Assert.Equal("There is no story \"nonsense\"", answer[0]);
+        Assert.Equal(names.Order(), answer[1].Split(", ").Order());
+    }
 
     private void Play(Engine engine, string story, LanternPlayer player, Action<string>? show)
     {
