@@ -16,15 +16,18 @@ internal sealed partial class Lantern
     /// <summary>Seats beside those of the square: far away with a light, and behind a door.</summary>
     private const int OnTheHill = 6, InTheHouse = 7;
 
-    /// <summary>How far back somebody in the house stands: behind its sheet.</summary>
-    private const double DoorStep = 5.7;
+    /// <summary>How long the wanderer can still be made out far down the road.</summary>
+    private const double Dusk = 3.3;
+
+    /// <summary>Before the house that has a guest.</summary>
+    private static readonly (double X, double Z) _doorStep = (-0.1, 5.1);
 
     private static readonly Person Keeper = new("keeper", "The keeper"), Wanderer = new("wanderer", "The wanderer");
 
     private static readonly Term _me = Name("this"), _body = _me["game_object"], _square = Call("get_ux", Root(0)), _farLight = _square["game_object"]["far light"], _actor = _body["get_component"].Call("ActorControllerSpine");
 
-    /// <summary>To the foot of the hill, and up to its top.</summary>
-    private static readonly Term[] _hillRoad = [V3(1.8, 0.6, 27.9), V3(2.5, 1.8, 27.9), V3(3.7, 3.2, 27.9), V3(6, 4.4, 27.9), V3(8.8, 5.3, 27.9)];
+    /// <summary>From where the wanderer can't be made out any more to the foot of the hill, and up to its top.</summary>
+    private static readonly Term[] _hillRoad = [V3(1.75, 0.4, 13), V3(1.8, 0.6, 27.9), V3(2.5, 1.8, 27.9), V3(3.7, 3.2, 27.9), V3(6, 4.4, 27.9), V3(8.8, 5.3, 27.9)];
 
     private static ProtoScriptedObject Player(Person person) => new()
     {
@@ -61,7 +64,7 @@ internal sealed partial class Lantern
             },
             NamedEffects = new()
             {
-                ["stand"] = Block(Set(_me["transform"], PlaceOf(person)), FaceTheOther(person), Custom("carry"), Custom("vanish")),
+                ["stand"] = Block(Set(_me["transform"], PlaceOf(person)), FaceTheOther(person), Custom("carry"), If(_me["seat"] == OnTheHill, then: [Custom("rise")]), If(_me["seat"] == InTheHouse, then: [Custom("rest")])),
                 ["carry"] = Block(
                 [
                     Set(_body["Lantern"]["active"], _me["light"]),
@@ -81,16 +84,18 @@ internal sealed partial class Lantern
                         Set(_me["is_walking"], false),
                         PlaySpineAnimation(_actor, "idle"),
                         FaceTheOther(person),
-                        If(!_me["seat"].Infix("in", List(2, 4)), then: [Set(_me["transform"], PlaceOf(person)), Set(_me["tint"]["a"], 1), Custom("vanish")]),
+                        If(!_me["seat"].Infix("in", List(2, 4)), then: [Set(_me["transform"], PlaceOf(person)), Set(_me["tint"]["a"], 1), If(_me["seat"] == InTheHouse, then: [Custom("rest")])]),
                     ], id: "walk")),
-                // Signs of people who have gone: a light on the hill, or smoke from the house.
-                ["vanish"] = Block(
-                    If(_me["seat"] == OnTheHill, then:
+                // Signs of people who have gone: a light on the hill, and smoke from the house.
+                ["rise"] = Block(
+                    Async(
                     [
-                        Async([Wait(until: _square["started"]), Set(_farLight["active"], true), .. _hillRoad.Select(static place => Tween(_farLight["transform"]["position"], to: place, over: 1.1, ease: Ease.Linear))], id: "far light"),
-                    ]),
-                    If(_me["seat"] == InTheHouse, then: [Set(_body["Figure"]["active"], false), StartFX("Smoke", position: V3(0.63, 1.85, 5.4), wait: false, id: "smoke")])),
-                ["return"] = Block(Set(_body["Figure"]["active"], true), CancelTask("far light"), If(_square["started"], then: [Set(_farLight["active"], false)]), new StopFXEffect { ID = (Term)"smoke", Target = _me }),
+                        Wait(until: _square["started"]),
+                        Set(_farLight["active"], true),
+                        .. _hillRoad.Select(static (place, leg) => Tween(_farLight["transform"]["position"], to: place, over: leg == 0 ? Dusk : 1.1, ease: Ease.Linear)),
+                    ], id: "far light")),
+                ["rest"] = Block(Set(_me["tint"]["a"], 0), StartFX("Smoke", position: V3(0.63, 1.85, 5.4), wait: false, id: "smoke")),
+                ["return"] = Block(CancelTask("far light"), If(_square["started"], then: [Set(_farLight["active"], false)]), new StopFXEffect { ID = (Term)"smoke", Target = _me }),
             },
             EventHandlers = new()
             {
@@ -125,28 +130,38 @@ internal sealed partial class Lantern
     private static Effect FaceTheOther(Person person) => Face(person == Keeper ? "right" : "left");
 
     private static Term PlaceOf(Person person) => _me["seat"].Switch(
-        [(2, At(-0.85, -0.6)), (4, At(0.85, -0.6)), (OnTheHill, At(60, 40)), (InTheHouse, At(0.15, DoorStep))], At(6.5 * SideOf(person), -0.2));
+        [(2, At((-0.85, -0.6))), (4, At((0.85, -0.6))), (OnTheHill, At((60, 40))), (InTheHouse, At(_doorStep))], At((6.5 * SideOf(person), -0.2)));
 
     /// <summary>From where they are to their seat. Who is there already stays.</summary>
     private static Effect Way(Person person)
     {
         int side = SideOf(person);
-        (double, double) here = (0.85 * side, -0.6), half = (3.4 * side, -1), wings = (6.5 * side, -0.2), yard = (0.9, 1.6), door = (0.15, 4.1);
+        (double, double) here = (0.85 * side, -0.6), half = (3.4 * side, -1), wings = (6.5 * side, -0.2), yard = (0.9, 1.6);
         Term place = _me["position"], isHere = Call("abs", place["x"] - here.Item1) < 0.5;
         return If(_me["seat"].Infix("in", List(2, 4)),
-            then: [If(place["z"] == DoorStep, then: [Walk(door, yard, here)], otherwise: [If(!isHere, then: [Walk(half, here)])])],
+            then: [If(place["z"] > 5, then: [Dissolve(to: 1, over: 0.4), Walk(yard, here)], otherwise: [If(!isHere, then: [Walk(half, here)])])],
             otherwise:
             [
-                // First the wanderer takes up the box. Far down the road one sees the light alone.
+                // First the wanderer takes up the box.
                 Wait(Lift),
-                If(_me["seat"] == OnTheHill, then: [Walk((1.7, 1), (1.9, 4.4), (1.8, 8)), Parallel([Walk((1.75, 13))], [Tween(_me["tint"]["a"], to: 0, over: 3.2, ease: Ease.Linear)])],
-                    otherwise: [If(_me["seat"] == InTheHouse, then: [Walk(yard, door)], otherwise: [If(isHere, then: [Walk(half, wings)])])]),
+                If(
+                    _me["seat"] == OnTheHill,
+                    // Far down the road one sees the light alone.
+                    then: [Walk((1.7, 1), (1.9, 4.4), (1.8, 8)), Custom("rise"), Parallel([Walk((1.75, 13))], [Dissolve(to: 0, over: Dusk)])],
+                    otherwise: [If(_me["seat"] == InTheHouse, then: [Walk(yard, _doorStep), Dissolve(to: 0, over: 0.4)], otherwise: [If(isHere, then: [Walk(half, wings)])])]),
             ]);
     }
 
     /// <summary>They look where they go.</summary>
-    private static Effect Walk(params (double X, double Z)[] way) => Serial(
-        [.. way.SelectMany(static to => new[] { Face(If(_me["position"]["x"] > to.X, "left", "right")), Navigate(_me, List(At(to.X, to.Z)), speed: 1.5) })]);
+    private static Effect Walk(params (double X, double Z)[] way) =>
+        Serial([.. way.SelectMany(static to => new[] { Face(If(_me["position"]["x"] > to.X, "left", "right")), Navigate(_me, List(At(to)), speed: 1.5) })]);
 
-    private static Term At(double x, double z) => Call("tx", V3(x, 0.03, z), V3(0, 0, 0), V3(1, 1, 1));
+    private static Effect Dissolve(double to, double over) => Tween(_me["tint"]["a"], to: to, over: over, ease: Ease.Linear);
+
+    /// <summary>A place on the ground. Behind the square people are as small as the doors there.</summary>
+    private static Term At((double X, double Z) place)
+    {
+        double size = Math.Clamp(1 - place.Z * 0.115, 0.3, 1);
+        return Call("tx", V3(place.X, 0.03, place.Z), V3(0, 0, 0), V3(size, size, size));
+    }
 }

@@ -20,6 +20,6 @@ void main()
     float light = near * near * (0.3 + 1.2 * near * near * near * near) * _FXLightColor.w;
     // Less than a step of a colour, differently for each pixel: so wide a fade would have rings.
     float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
-    pixel = vec4(max(_Color.rgb * light + grain / 255.0, 0.0), 1);
+    pixel = vec4(max(_Color.rgb * (_Color.a * light) + grain / 255.0, 0.0), 1);
 }
 #endif
