@@ -133,7 +133,7 @@ internal static partial class Host
                 () =>
                 {
                     device.Open(window);
-                    // Where another copy runs, the engine has failed long before there is a window.
+                    // Where another copy runs, there is no engine by now, and the window stays hidden.
                     if (Engine.Running is not null) device.Show(Launch);
                 });
             using Display display = Show(engine);

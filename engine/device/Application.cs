@@ -88,7 +88,10 @@ public static class Application
         {
             if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
             else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-            Now.Lock = new FileStream(Path.Combine(folder, ".lock"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+            // A scanner or a backup may be reading the file just now. Another copy of the program keeps it.
+            string file = Path.Combine(folder, ".lock");
+            Files.WhenFree(
+                file, TimeSpan.FromSeconds(1), () => Now.Lock = new FileStream(file, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None));
             Preferences.Open(Path.Combine(folder, "preferences.json"));
             Now.Folder = folder;
         }

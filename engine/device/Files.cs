@@ -80,17 +80,17 @@ public static class Files
 
     /// <summary>Gives a finished file its name, in place of the one that has it. Another program that has that one open gets a moment to close it.</summary>
     public static void Replace(string path, string finished) =>
-        Replace(path, finished, Patience, static (from, to) => File.Move(from, to, overwrite: true));
+        WhenFree(path, Patience, () => File.Move(finished, path, overwrite: true));
 
-    /// <param name="move">Stands in for the system's own move in tests.</param>
-    internal static void Replace(string path, string finished, TimeSpan patience, Action<string, string> move)
+    /// <summary>Does what fails on Windows while another program has the file open, and tries it again for so long.</summary>
+    internal static void WhenFree(string path, TimeSpan patience, Action work)
     {
         long start = Stopwatch.GetTimestamp();
         while (true)
         {
             try
             {
-                move(finished, path);
+                work();
                 return;
             }
             catch (Exception error) when (IsInUse(error) && !Directory.Exists(path) && Stopwatch.GetElapsedTime(start) < patience)

@@ -1,5 +1,5 @@
 using System.Globalization;
-using CV.Hub.App;
+using CV.Hub.Core.Managers.Localization;
 using CV.Praxel;
 
 namespace CV.Hub.Core;
@@ -14,7 +14,7 @@ public static class HubConstants
     {
         get
         {
-            if (HubManager.Session?.CurrentLanguage is not { Length: > 0 } code) return DefaultReportABugUrl;
+            if (LocalizationManager.PresentCode is not { Length: > 0 } code) return DefaultReportABugUrl;
             try
             {
                 return Address(CultureInfo.GetCultureInfo(code).TwoLetterISOLanguageName);

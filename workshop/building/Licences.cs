@@ -9,8 +9,8 @@ namespace Lyrra.Workshop.Stories;
 /// <summary>The notice that ships with a release: the licences of all packages that it is made of, as their makers ask for it.</summary>
 internal static class Licences
 {
-    /// <summary>The texts that a package brings along, in this order.</summary>
-    private static readonly string[] _names = ["LICENSE", "LICENCE", "COPYING", "NOTICE", "THIRD-PARTY-NOTICES"];
+    /// <summary>The texts that a package brings along, in this order: its own licence, and what it owes to others.</summary>
+    private static readonly string[] _own = ["LICENSE", "LICENCE", "COPYING"], _others = ["NOTICE", "THIRD-PARTY-NOTICES"];
 
     /// <summary>Native libraries whose packages don't speak of them.</summary>
     private static readonly Dictionary<string, string> _silent = new() { ["ppy.SDL3-CS"] = Sdl };
@@ -30,23 +30,29 @@ internal static class Licences
     private static string Read(string folder, string package)
     {
         string name = package.Split('/')[0];
-        List<string> texts =
-        [
-            .. from file in Directory.GetFiles(folder)
-               let place = Array.IndexOf(_names, Path.GetFileNameWithoutExtension(file).ToUpperInvariant())
-               where place >= 0
-               orderby place
-               select File.ReadAllText(file).ReplaceLineEndings("\n").Trim(),
-        ];
-        if (texts.Count == 0) texts.Add(Write(XDocument.Load(Path.Combine(folder, $"{name.ToLowerInvariant()}.nuspec")), package));
+        List<string> texts = [.. ReadTexts(folder, _own)];
+        if (texts.Count == 0) texts.Add(FindNamed(folder, name, package));
+        texts.AddRange(ReadTexts(folder, _others));
         if (_silent.TryGetValue(name, out string? more)) texts.Add(more);
         return string.Join("\n\n", texts);
     }
 
-    /// <summary>The usual text, where a package only names it.</summary>
-    private static string Write(XDocument description, string package)
+    private static IEnumerable<string> ReadTexts(string folder, string[] names) =>
+        from file in Directory.GetFiles(folder)
+        let place = Array.IndexOf(names, Path.GetFileNameWithoutExtension(file).ToUpperInvariant())
+        where place >= 0
+        orderby place
+        select ReadText(file);
+
+    private static string ReadText(string file) => File.ReadAllText(file).ReplaceLineEndings("\n").Trim();
+
+    /// <summary>The licence that a package's description names: a file with a name of its own, or the usual text.</summary>
+    private static string FindNamed(string folder, string name, string package)
     {
-        string Find(string element) => description.Descendants().FirstOrDefault(one => one.Name.LocalName == element)?.Value.Trim() ?? "";
+        XDocument description = XDocument.Load(Path.Combine(folder, $"{name.ToLowerInvariant()}.nuspec"));
+        XElement? Element(string element) => description.Descendants().FirstOrDefault(one => one.Name.LocalName == element);
+        string Find(string element) => Element(element)?.Value.Trim() ?? "";
+        if (Element("license")?.Attribute("type")?.Value == "file") return ReadText(Path.Combine(folder, Find("license").Replace('\\', '/')));
         if (Find("license") != "MIT") throw new InvalidDataException($"The package {package} brings no text of its licence \"{Find("license")}\".");
         string holder = (Find("copyright") is { Length: > 0 } stated ? stated : Find("authors")).TrimStart('©', ' ');
         if (!holder.StartsWith("Copyright", StringComparison.OrdinalIgnoreCase)) holder = $"Copyright (c) {holder}";

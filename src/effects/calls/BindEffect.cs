@@ -55,7 +55,7 @@ public class BindEffect : Effect
 
         IBindable?[]? values = null;
         TimeSpan interval = TimeSpan.Zero;
-        if (Poll is null) From.TryEvaluateAsArray(context, out values);
+        if (Poll is null) values = FindValues(context);
         else if (Poll.Evaluate(context).UnwrapGettable() is not bool polls) interval = Poll.Evaluate<TimeSpan>(context);
         else if (!polls) return;
 
@@ -85,6 +85,18 @@ public class BindEffect : Effect
 
     internal static CallbackToken.Registry FindRegistry(IScriptInspectable? context) =>
         context.ScriptGet("bind_registry") as CallbackToken.Registry ?? throw new InvalidOperationException("Unable to find bind_registry");
+
+    /// <summary>Null where the source can't tell of its changes, as one that isn't there yet.</summary>
+    private IBindable?[]? FindValues(IScriptInspectable? context)
+    {
+        if (From is null || !From.TryEvaluateSafely(context, out object? source, null)) return null;
+        IBindable?[]? values = null;
+        // A list value is followed itself, not what happens to be in it.
+        if (!ScriptConvert.TryConvert(source, out IBindable? value)) ScriptConvert.TryConvertToArray(source, out values);
+        else if (value is not null) values = [value];
+        else if (From is OptionalExpression) values = [];
+        return values;
+    }
 
     /// <summary>Looks at the value again and again. A look that fails is the last.</summary>
     private void StartPolling(
@@ -157,9 +169,13 @@ public class UnbindEffect : Effect
         }
         else if (IDs is not null)
         {
-            string[]? ids = IDs.EvaluateAsArray<string>(context);
+            string?[]? ids = IDs.EvaluateAsArrayOrNull<string?>(context);
             if (ids is null && IDs is not OptionalExpression) throw new InvalidOperationException($"Unable to evaluate ids: {IDs}");
-            foreach (string id in ids ?? []) registry.Invoke(id);
+            foreach (string? id in ids ?? [])
+            {
+                // Without an id the registry would end all.
+                if (id is not null) registry.Invoke(id);
+            }
         }
     }
 }

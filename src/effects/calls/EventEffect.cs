@@ -45,7 +45,7 @@ public class EventEffect : Effect
             return;
         }
         string[] names = FindNames(context);
-        if (names.Length == 0)
+        if (Array.TrueForAll(names, string.IsNullOrEmpty))
         {
             LogWarning("EventEffect: names is null or empty. No event published.");
             return;

@@ -59,17 +59,17 @@ public class OnTouchInputEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        if (Target.EvaluateAs<TouchHandler>(context) is not { IsAlive: true } handler)
+        if (Target?.Evaluate<TouchHandler?>(context) is not { IsAlive: true } handler)
         {
             if (Target is OptionalExpression) return;
             throw new InvalidOperationException($"Unable to find target ({Target})");
         }
 
-        bool reset = Reset.EvaluateAs<bool>(context);
-        AddListener(handler.OnTouchBegan, ResetTouchBegan.EvaluateAs(context, reset), OnTouchBegan, context, "touch");
-        AddListener(handler.OnTouchEnded, ResetTouchEnded.EvaluateAs(context, reset), OnTouchEnded, context, "duration");
-        AddListener(handler.OnTap, ResetTap.EvaluateAs(context, reset), OnTap, context);
-        AddListener(handler.OnDoubleTap, ResetDoubleTap.EvaluateAs(context, reset), OnDoubleTap, context);
-        AddListener(handler.OnLongTap, ResetLongTap.EvaluateAs(context, reset), OnLongTap, context);
+        bool reset = Reset?.Evaluate<bool>(context) ?? false;
+        AddListener(handler.OnTouchBegan, ResetTouchBegan?.Evaluate<bool>(context) ?? reset, OnTouchBegan, context, "touch");
+        AddListener(handler.OnTouchEnded, ResetTouchEnded?.Evaluate<bool>(context) ?? reset, OnTouchEnded, context, "duration");
+        AddListener(handler.OnTap, ResetTap?.Evaluate<bool>(context) ?? reset, OnTap, context);
+        AddListener(handler.OnDoubleTap, ResetDoubleTap?.Evaluate<bool>(context) ?? reset, OnDoubleTap, context);
+        AddListener(handler.OnLongTap, ResetLongTap?.Evaluate<bool>(context) ?? reset, OnLongTap, context);
     }
 }

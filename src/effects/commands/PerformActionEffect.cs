@@ -43,7 +43,7 @@ public class PerformActionEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        ISimActionDispatcher?[]? dispatchers = Scope.EvaluateAsArray<ISimActionDispatcher?>(context)
+        ISimActionDispatcher?[]? dispatchers = Scope.EvaluateAsArrayOrNull<ISimActionDispatcher?>(context)
             ?? (context.ScriptGetOrDefault<ISimActionDispatcher?>("this") is { } own ? [own] : null);
         if (dispatchers is null)
         {

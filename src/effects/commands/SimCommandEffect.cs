@@ -106,7 +106,7 @@ public class SimActionEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        string[]? names = SimName.EvaluateAsArray<string>(context);
+        string[]? names = SimName.EvaluateAsArrayOrNull<string>(context);
         if (names is null) throw new InvalidOperationException($"Unable to find the simulations of action {ID}: {SimName}");
         if (context.ScriptGet(HandlerKey) is not Handler handler) return;
         Dictionary<string, object?>? parameters = Params.Evaluate(context).Merge(ParamsExp, context);

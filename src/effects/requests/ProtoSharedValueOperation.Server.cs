@@ -57,7 +57,9 @@ public partial class ProtoSharedValueOperation
         var result = new Dictionary<string, object?>
         {
             ["failed"] = !succeeds,
-            ["session_data_keys"] = Return is null ? keys.Values.ToList() : Return.EvaluateAsArray<ISharedValue>(scope)!.Select(value => keys[value]).ToList(),
+            ["session_data_keys"] = Return is null
+                ? keys.Values.ToList()
+                : (Return.EvaluateAsArrayOrNull<ISharedValue>(scope) ?? []).Select(value => keys[value]).ToList(),
         };
         if (!succeeds)
         {

@@ -24,8 +24,8 @@ public class PlayMusicEffect : Effect
     {
         base.Execute(context);
         string? name = Name.EvaluateAs<string>(context);
-        if (string.IsNullOrEmpty(name)) return;
-        CVAudioManager.SetMusic(name);
+        if (name is "" || name is null && Name is OptionalExpression) return;
+        if (name is not null) CVAudioManager.SetMusic(name);
         if (Volume is not null) CVAudioManager.SetMusicVolume((float)Volume.EvaluateAs(context, FixedPointNumber.One));
     }
 }

@@ -40,7 +40,7 @@ public class PlaySoundEffect : Effect
     {
         base.Execute(context);
         string? name = Name.EvaluateAs<string>(context);
-        if (string.IsNullOrEmpty(name)) return;
+        if (name is "" || name is null && Name is OptionalExpression) return;
         if (Handler.EvaluateOrGet<SoundEffectHandler?>(context, HandlerKey) is not { } handler) return;
         ITaskManager? taskManager = Wait ? TaskManager.EvaluateAs<ITaskManager>(context) ?? context.TaskManager() : null;
         Hold.Wait(taskManager, hold =>

@@ -1,6 +1,7 @@
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.CVOrmelle;
+using CV.Hub.Core.Managers.Localization;
 using CV.Hub.Core.Managers.PlayerLevel;
 using CV.Praxel.Data;
 using Lyrra.Source.Hub.Core.Util;
@@ -28,7 +29,7 @@ internal sealed class HubFacts : IHubFacts
 
     public int PlayerLevel => PlayerLevelManager.Instance?.Level ?? 0;
 
-    public string? Language => HubManager.Session?.CurrentLanguage;
+    public string? Language => LocalizationManager.PresentCode;
 
     public string? ProfileId => CVOrmelleManager.SDKState?.CurrentProfile?.playerId;
 

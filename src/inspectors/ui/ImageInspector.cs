@@ -29,8 +29,8 @@ public sealed class RawImageInspector(RawImage? image) : Inspector<RawImage?>(im
 }
 
 /// <summary>
-/// The name of the asset that an image shows. While another asset is on its way, or where none came and the image is switched off for that,
-/// also the old name can be written.
+/// The name of the asset that an image shows. While another asset is on its way, or where no texture came and the image is switched off for
+/// that, also the old name can be written.
 /// </summary>
 internal sealed class AssetName : GetterSetter<string?>
 {
@@ -47,7 +47,7 @@ internal sealed class AssetName : GetterSetter<string?>
 
     public override void Set(string? value)
     {
-        if (!_image.Enabled || GuiHelper.IsLoading(_image)) _load(value);
+        if (_image is RawImage { Enabled: false } || GuiHelper.IsLoading(_image)) _load(value);
         else base.Set(value);
     }
 }

@@ -166,7 +166,8 @@ public static partial class CVAuth
     /// <param name="providerAuth">A user who gets the guest's account.</param>
     private static async Task<Login> LoginToGuestAccount(Attempt attempt, CVProviderAuthData? providerAuth)
     {
-        SemaphoreSlim turn = Now.GuestTurn;
+        // The next login ends those from before a reset wherever they are, so that they would never give the turn back.
+        SemaphoreSlim turn = attempt.IsMuted ? new(1) : Now.GuestTurn;
         bool isFirst = turn.Wait(0);
         if (!isFirst)
         {

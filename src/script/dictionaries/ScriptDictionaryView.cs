@@ -72,7 +72,7 @@ public abstract class ScriptDictionaryView<K, V> : IScriptDictionary<K, V> where
     bool IScriptDictionary.TryGetValue(object? key, out object? value)
     {
         bool found = TryGet(key, out V? typed) || typeof(K) == typeof(object) && TryGet(ScriptDictionary.InOtherWidth(key), out typed);
-        value = typed;
+        value = found ? typed : null;
         return found;
     }
 

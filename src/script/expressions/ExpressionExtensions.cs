@@ -64,6 +64,10 @@ public static partial class ExpressionExtensions
     public static T[]? EvaluateAsArray<T>(this IEvaluatable? expression, IScriptInspectable? context) =>
         expression is null ? null : ScriptConvert.ConvertToArray<T>(expression.Evaluate(context));
 
+    /// <summary>Null also where the expression yields nothing, which would otherwise be one value that is missing.</summary>
+    public static T[]? EvaluateAsArrayOrNull<T>(this IEvaluatable? expression, IScriptInspectable? context) =>
+        expression?.Evaluate(context) is { } value && value.UnwrapGettable() is not null ? ScriptConvert.ConvertToArray<T>(value) : null;
+
     public static bool TryEvaluateAsArray<T>(
         this IEvaluatable? expression, IScriptInspectable? context, [NotNullWhen(true)] out T[]? result, List<string>? errors = null)
     {

@@ -205,7 +205,7 @@ public class SimAction : ScriptedObject
         List<Cost.AppliedCost>? applied = proto.Costs is null ? null : [];
         // Effects also reach the actions around them by their names.
         Context scope = Context.Create(context, _stack).Set("action", this).Set("applied_costs", applied);
-        IEventScope[]? scopes = proto.EventScope?.EvaluateAsArray<IEventScope>(scope.With("global", GlobalScope.Instance));
+        IEventScope[]? scopes = proto.EventScope.EvaluateAsArrayOrNull<IEventScope>(scope.With("global", GlobalScope.Instance));
         PublishEvent("begin", scopes);
         proto.Costs.ApplyAll(scope, applied);
         proto.Effects.QueueAll(scope);

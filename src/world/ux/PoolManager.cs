@@ -101,7 +101,7 @@ public static class PoolManager
     }
 
     /// <summary>Plays the particles of an instance, which goes back when they are gone.</summary>
-    public static ParticleSystem? PlayParticleSystem(SceneObject template, Transform? parent = null, bool withChildren = true)
+    public static ParticleSystem? PlayParticleSystem(SceneObject template, Transform? parent = null, bool withChildren = false)
     {
         if (Get<ParticleSystem>(template, parent) is not { } particles) return null;
         SceneObject item = particles.SceneObject;

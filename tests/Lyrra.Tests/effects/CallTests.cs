@@ -119,6 +119,9 @@ public class CallTests : EffectTest
         Run(new EventEffect { EventName = List("bell", "ring") });
         Assert.Empty(heard);
         Assert.Equal("EventEffect: scopes is null or empty. No event published. names=bell, ring", Assert.Single(lines));
+        lines.Clear();
+        Run(new EventEffect { EventName = Null, GlobalScope = Value(true) }, new EventEffect { EventName = List(Null), GlobalScope = Value(true) });
+        Assert.Equal(Enumerable.Repeat("EventEffect: names is null or empty. No event published.", 2), lines);
         Assert.Equal("Failed to parse Event Name.  Did you forget single-quotes?", MessageOf(() => Run(new EventEffect { EventName = Name("bell") })));
     }
 
@@ -157,6 +160,37 @@ public class CallTests : EffectTest
         Run(new UnbindEffect { ID = Value(BindEffect.DEFAULT_ID) });
         from.Set(6);
         Assert.Equal(10, to.Get());
+    }
+
+    [Fact]
+    public void Only_ids_that_there_are_end_bindings()
+    {
+        var from = new VarValue<int>(1, "UX");
+        Scope.Set("from_value", from).Set("bind_registry", _bindings).Set("nobody", new VarValue<string?>(null, "UX"));
+        Run(new BindEffect { From = Name("from_value"), ID = Value("kept"), Effects = [NoteOf("value")] });
+        Run(new UnbindEffect { IDs = Optional(Name("unknown")) }, new UnbindEffect { IDs = List(Null, Value("other")) });
+        Assert.Equal("Unable to evaluate ids: nobody", MessageOf(() => Run(new UnbindEffect { IDs = Name("nobody") })));
+        from.Set(2);
+        Run(new UnbindEffect { IDs = List("other", "kept") });
+        from.Set(3);
+        Assert.Equal("1 2", Read());
+    }
+
+    /// <summary>What is empty or missing at first is followed, too.</summary>
+    [Fact]
+    public void A_binding_hears_of_what_comes_later()
+    {
+        var bag = new ListValue(new List<object?>(), "UX");
+        Scope.Set("bind_registry", _bindings).Set("bag", bag).Set("guest", null);
+        Run(new BindEffect { From = Name("bag"), Immediate = Value(false), Effects = [NoteOf("value")] });
+        Assert.Equal(0, Async.Count);
+        bag.Add("key");
+        Assert.Equal("[\"key\"]", Read());
+        Run(new BindEffect { From = Optional(Name("guest")), Effects = [NoteOf("value")] });
+        Assert.Equal("", After(1));
+        Run(new BindEffect { From = Name("guest"), Immediate = Value(false), Effects = [NoteOf("value")] });
+        Scope.Set("guest", "mia");
+        Assert.Equal("mia", After(1));
     }
 
     [Fact]

@@ -58,6 +58,7 @@ public class CommandTests : EffectTest, SimCommandEffect.Handler, SimActionEffec
         _onProcessed!();
         After(0);
         Run(new SimActionEffect { ID = 7, SimName = Value("town") });
+        Assert.StartsWith("Unable to find the simulations of action 7", MessageOf(() => new SimActionEffect { ID = 7, SimName = Null }.Execute(Scope)));
         Assert.Equal(["buy(a=1 b=3)", "7 in town()"], _commands);
     }
 
@@ -109,6 +110,9 @@ public class CommandTests : EffectTest, SimCommandEffect.Handler, SimActionEffec
         Assert.Equal(["perform", "run 5"], lazy.Done);
         Assert.StartsWith("Unable to find ProtoSimAction", MessageOf(() => Run(new PerformActionEffect { Proto = Null })));
         Run(new PerformActionEffect(), new PerformActionEffect { Proto = Optional(Name("none")) });
+        Scope.Set("this", willing).Set("chosen", new VarValue<object?>(null, "UX"));
+        Run(new PerformActionEffect { Scope = Name("chosen"), Name = Value("wait") }, new PerformActionEffect { Scope = List(), Name = Value("never") });
+        Assert.Equal(["perform", "run 5", "wait "], willing.Done);
     }
 
     private sealed class Performer(bool isWilling) : ISimActionDispatcher

@@ -113,6 +113,8 @@ public sealed class SharedValueTests : EffectTest, IRequestFactory, IUserRequest
         Assert.StartsWith("Failed to Modify others[0].gold", MessageOf(() => operation.Execute(Decode(1), records, null, null)));
         (operation.Effects, operation.Return) = (null, Name("own"));
         Assert.Equal("""{"failed":false,"session_data_keys":["guild a"]}""", Json.Write(operation.Execute(Decode(1), records, null, null)));
+        operation.Return = Null;
+        Assert.Equal("""{"failed":false,"session_data_keys":[]}""", Json.Write(operation.Execute(Decode(1), records, null, null)));
         records["stranger"] = null;
         Assert.Equal("No name found for key: stranger", MessageOf(() => operation.Execute(Decode(1), records, null, null)));
     }

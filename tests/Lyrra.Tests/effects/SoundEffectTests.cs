@@ -43,9 +43,11 @@ public sealed class SoundEffectTests : SoundTest
         Assert.Equal("on over", Read());
         Play(
             new PlaySoundEffect { Name = Value("unknown"), Wait = true, InnerEffects = [Note("silent")] },
+            new PlaySoundEffect { Name = Name("unknown"), Wait = true, InnerEffects = [Note("unnamed")] },
+            new PlaySoundEffect { Name = Value(""), Wait = true, InnerEffects = [Note("never")] },
             new PlaySoundEffect { Name = Optional(Name("unknown")), Wait = true, InnerEffects = [Note("never")] });
         Engine.Run(frames: 2);
-        Assert.Equal("silent", Read());
+        Assert.Equal("silent unnamed", Read());
     }
 
     /// <summary>A sound that never ends would keep them back for good.</summary>
@@ -97,6 +99,8 @@ public sealed class SoundEffectTests : SoundTest
         Play(new PlayMusicEffect { Name = Value("theme"), Volume = Value(0.5) }, new PlayMusicEffect { Name = Value("") }, binding, binding);
         Assert.NotEqual(0u, CVAudioManager.PostEvent("music"));
         Assert.Equal(0.5f, Preferences.GetFloat("MusicVolume", 1));
+        Play(new PlayMusicEffect { Volume = Value(0.25) }, new PlayMusicEffect { Name = Optional(Name("unknown")), Volume = Value(1) });
+        Assert.Equal((0.25f, true), (Preferences.GetFloat("MusicVolume", 1), CVAudioManager.PostEvent("music") != 0));
         ground.Set("sand");
         Assert.NotEqual(0u, CVAudioManager.PostEvent("step"));
         Play(new SetAudioSwitchEffect { Name = Value("music"), Value = Value("none") }, new StopMusicEffect(), new StopAmbientEffect());

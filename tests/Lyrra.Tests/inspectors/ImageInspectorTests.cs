@@ -56,6 +56,10 @@ public class ImageInspectorTests : ContentTest
         ((ISettable)sprite).Set("sun");
         Engine.Run(3);
         Assert.Equal("sun", image.Sprite?.Name);
+        (image.Enabled, image.Sprite) = (false, new Sprite { Name = "painted" });
+        ((ISettable)sprite).Set("painted");
+        Engine.Run(3);
+        Assert.Equal("painted", image.Sprite?.Name);
         ((ISettable)sprite).Set("nowhere");
         Assert.Null(image.Sprite);
         Assert.EndsWith("There is no asset 'nowhere'.", TakeLog()[^1]);

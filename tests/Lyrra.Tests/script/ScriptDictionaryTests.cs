@@ -20,6 +20,7 @@ public class ScriptDictionaryTests
         Rows.AreEqual(
             (1, texts.ScriptGet(3)), (2, texts.ScriptGet("count")), ("3 count", texts.ScriptGet("keys")),
             (true, texts.TryGetValue("count", out object? stored)), (7, stored),
+            (false, texts.TryGetValue("none", out object? missing)), (null, missing), (false, texts.ScriptTryGet("none", out missing)), (null, missing),
             ("int", untyped.ScriptGet(1L)), ("long", untyped.ScriptGet(2)), (null, untyped.ScriptGet(3)),
             ("int", objects.ScriptGet(1L)), ("long", objects.ScriptGet(2)),
             (true, objects.ContainsKey(1L)), (false, objects.ContainsKey(1L << 32)), (false, texts.ContainsKey(null)),

@@ -33,12 +33,12 @@ public class FilesTests : DeviceTest
         int count = 0;
         var error = (Exception)Activator.CreateInstance(kind)!;
         if (code != 0) error.HResult = code;
-        Exception? result = Record.Exception(() => Files.Replace(Path.Combine(Folder, "a"), "b", TimeSpan.FromMinutes(1), (_, _) =>
+        Exception? result = Record.Exception(() => Files.WhenFree(Path.Combine(Folder, "a"), TimeSpan.FromMinutes(1), () =>
         {
             if (++count < 3) throw error;
         }));
         Assert.Equal((tries, tries == 3 ? null : error), (count, result));
-        Assert.Same(error, Record.Exception(() => Files.Replace(Path.Combine(Folder, "a"), "b", TimeSpan.Zero, (_, _) => throw error)));
+        Assert.Same(error, Record.Exception(() => Files.WhenFree(Path.Combine(Folder, "a"), TimeSpan.Zero, () => throw error)));
     }
 
     [Fact]

@@ -33,6 +33,8 @@ internal sealed class ProgramRun : IDisposable
         {
             Platform = device,
             Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly],
+            // A busy machine takes its time, while saves wait for the run's own clock.
+            LongestLastWork = TimeSpan.FromMinutes(5),
             Application = new ApplicationSettings { PlatformName = "Android", PersistentFolder = folder },
         });
         Log.Written += Note;

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
 using CV.Core;
+using CV.Hub.App;
 using CV.Hub.Core.Managers.Player;
 using CV.Hub.Core.Util;
 using Ormelle;
@@ -36,6 +37,9 @@ public class LocalizationManager : Manager<LocalizationManager>
 
     /// <summary>Null until it is known who plays.</summary>
     public string? LanguageCode { get; private set; }
+
+    /// <summary>The language that the player reads now: until it is known who plays, that of the start.</summary>
+    public static string? PresentCode => Instance?.LanguageCode ?? HubManager.Session?.CurrentLanguage;
 
     public override async void Initialize(Action<bool>? onInitialized)
     {

@@ -71,7 +71,7 @@ public class ProtoRegen : ProtoValue<FixedPointNumber>
             Step = parts.Make<FixedPointNumber>(StepChild, StepAttrib),
             Interval = parts.Make<TimeSpan>(IntervalChild, IntervalAttrib),
         };
-        if (TimesAttrib is not null) value.Times = TimesAttrib.EvaluateAsArray<TimeSpan>(context);
+        if (TimesAttrib.EvaluateAsArrayOrNull<TimeSpan>(context) is { } times) value.Times = times;
         value.Init(this, context);
         if (Value is not null)
         {

@@ -171,8 +171,8 @@ public struct Card : ICVSerializableValue, IScriptInspectable, IEquatable<Card>
 
     internal static void Register()
     {
-        ScriptMath.Add.DefineByNumber<Face, long>(static (face, number) => Turn((long)face + number % FaceCount), symmetric: true);
-        ScriptMath.Sub.DefineByNumber<Face, long>(static (face, number) => Turn((long)face - number % FaceCount));
+        ScriptMath.Add.Register<Face, TypeMap.Number>(static (face, number) => Move(ScriptMath.Add, (Face)face!, number, 1), symmetric: true);
+        ScriptMath.Sub.Register<Face, TypeMap.Number>(static (face, number) => Move(ScriptMath.Sub, (Face)face!, number, -1));
         // From one face to the other by the shorter way, with a preference for going up.
         ScriptMath.Sub.Define<Face, Face>(static (a, b) =>
         {
@@ -180,6 +180,15 @@ public struct Card : ICVSerializableValue, IScriptInspectable, IEquatable<Card>
             return Boxed.Of(steps > 7 ? steps - FaceCount : steps);
         });
         ScriptFunctions.Register("cards", BuildCardsContext);
+    }
+
+    /// <summary>Whole numbers lead to another face. Beside a fraction or another face, a face counts as a number.</summary>
+    private static object? Move(InFixOperator<object?> computation, Face face, object? number, int direction)
+    {
+        object? value = number.ToScriptNumber();
+        return value is long steps && number.UnwrapGettable() is not Enum
+            ? Turn((long)face + steps % FaceCount * direction)
+            : computation.Apply(Boxed.Of((long)face), value);
     }
 
     /// <summary>After the king comes the ace.</summary>

@@ -55,7 +55,8 @@ public class IntermittentUVScroll : ScriptBehaviour
             float time = SharedRandom.NextFloat(scrollTimeMin, scrollTimeMax);
             Vector2 target = material.GetTextureOffset(textureId) + new Vector2(
                 SharedRandom.NextFloat(scrollAmountMin.X, scrollAmountMax.X), SharedRandom.NextFloat(scrollAmountMin.Y, scrollAmountMax.Y));
-            _jerk = Tween.To(() => material.GetTextureOffset(textureId), offset => material.SetTextureOffset(textureId, offset), target, time);
+            _jerk = Tween.To(() => material.GetTextureOffset(textureId), offset => material.SetTextureOffset(textureId, offset), target, time)
+                .With(Ease.Linear);
             yield return Wait.Seconds(time);
             _jerk.Kill();
             material.SetTextureOffset(textureId, new Vector2(Wrap(target.X), Wrap(target.Y)));

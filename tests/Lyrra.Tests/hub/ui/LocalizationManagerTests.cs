@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using CV.Core;
 using CV.Engine;
+using CV.Hub.App;
 using CV.Hub.Core;
 using CV.Hub.Core.Managers.Localization;
 using CV.Hub.Core.Managers.Player;
@@ -77,7 +78,7 @@ public class LocalizationManagerTests : ContentTest, IEventHandler
         RunUntil(() => _announced.Count == 2);
         Assert.Equal(("fr-FR", "Français", "fr-FR"), (_announced[1], _manager.GetLanguage(), Engine.Localizer.Selected!.Code));
         _manager.UpdateLanguageCode("German");
-        Assert.Equal(2, _announced.Count);
+        Assert.Equal((2, "fr-FR"), (_announced.Count, new HubFacts().Language));
         Assert.Equal(["HUB: [LocalizationManager]: Unsupported language: German"], TakeLog());
     }
 

@@ -86,6 +86,16 @@ public sealed class TouchTests : WidgetTest
         Play("down 6 up 30");
         Assert.Equal((4, "tap"), (seen.Count, string.Join(", ", _log)));
         Assert.Equal("Unable to find target (nothing)", Assert.Throws<InvalidOperationException>(() => new OnTouchInputEffect { Target = Name("nothing") }.Execute(Context.Create().Set("nothing", null))).Message);
+        new OnTouchInputEffect { Target = Optional(Name("nobody")) }.Execute(scope);
+        foreach (OnTouchInputEffect mistaken in new OnTouchInputEffect[]
+        {
+            new() { Target = Optional(Value(5)) },
+            new() { Target = Name("near"), Reset = List(1, 2) },
+            new() { Target = Name("near"), ResetTap = List(1, 2) },
+        })
+        {
+            Assert.StartsWith("Conversion Error", Assert.Throws<InvalidOperationException>(() => mistaken.Execute(scope)).Message);
+        }
     }
 
     [Fact]

@@ -87,6 +87,24 @@ public sealed class LoginTroubleTests : LoginTest
     }
 
     [Fact]
+    public void A_login_that_is_ended_after_a_reset_holds_no_guest()
+    {
+        CVAuth.RegisterAuthProvider(_google);
+        _google.IsSilent = true;
+        CVAuth.Authenticate("google", null, Hear);
+        CVAuth.Reset();
+        (_google.IsSilent, _google.User) = (false, new() { provider = "google", token = "ticket-of-u1", uuid = "u1" });
+        // The server doesn't know the user, and then hangs.
+        Server.Next.Enqueue("""{ "error": "UnboundProviderUUID" }""");
+        Server.Next.Enqueue("|");
+        _google.Waiting!(new() { provider = "google", token = "ticket-of-u2", uuid = "u2" }, null);
+        RunUntil(() => Server.Requests.Length == 2);
+        Server.Next.Enqueue("""{ "cvid": "7", "token": "t" }""");
+        Assert.Equal("7", LogIn("google"));
+        Assert.Equal("101", LogIn());
+    }
+
+    [Fact]
     public void Without_a_network_the_account_stays()
     {
         string account = LogIn();

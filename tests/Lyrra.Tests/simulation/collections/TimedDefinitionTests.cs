@@ -23,7 +23,7 @@ public class TimedDefinitionTests
         Rows.AreEqual(
             ((FixedPointNumber)3, value.Get()), ((FixedPointNumber)10, value.Max!.Get()), ((FixedPointNumber)2, value.Step!.Get()),
             (null, value.Rate), (null, value.Interval), ("09:00:00", value.Times), ("SIM", value.Scope), (null, value.ScriptGet("skip_if")));
-        proto.TimesAttrib = null;
+        proto.TimesAttrib = Null;
         Assert.Equal(TimeSpan.FromMinutes(1), Make<Regen>(proto, context).Interval!.Get());
         Assert.Throws<ArgumentNullException>(() => Make<Regen>(proto, null));
     }

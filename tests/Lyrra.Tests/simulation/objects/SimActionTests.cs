@@ -39,6 +39,8 @@ public sealed class SimActionTests : SimTest, IEventHandler
         ScriptedObject one = Make(door);
         Assert.Equal("begin_open@0+1 door.enter -> door.open door.enter -> door.open 3 end_open@0+1 door.enter", Log(() => one.PerformAction("enter", "n", 3)));
         Assert.Equal("begin_code@1 code end_code@1", Log(() => SimAction.Execute(one, "code", () => Write("code"))));
+        open.EventScope = Null;
+        Assert.Equal("door.open door.open ", Log(() => one.PerformAction("open", "n", 3)));
         Assert.Equal(0, Sim.ActionStack.Count);
     }
 

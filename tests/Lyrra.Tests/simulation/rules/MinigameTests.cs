@@ -62,13 +62,14 @@ public class MinigameTests
     public void Scripts_deal_cards_and_count_with_faces()
     {
         Term New(Term code) => Name("cards")["new_card"].Call(code);
-        _scope.Set("ace", Face.Ace).Set("king", Face.King).Set("nine", Face.Nine).Set("eight", Face.Eight);
+        _scope.Set("ace", Face.Ace).Set("king", Face.King).Set("two", Face.Two).Set("nine", Face.Nine).Set("eight", Face.Eight);
         Term ace = Name("ace"), king = Name("king");
         Scripts.Give(
             _scope, (NewCard("QH")["sprite_name"], "\"Q♥\""), (New("QH")["is_face_card"], "true"), (New(70)["is_joker"], "true"), (New("JK2")["sprite_name"], "\"Jk\""),
             (New("1S"), "<null>"), (New(300), "<null>"), (New("XS")["is_wild"], "false"), (New("QH") == New(40), "true"),
             (Name("cards")["new_deck"].Call(1)["count"], "53"), (king + 1 == ace, "true"), (1 + king == ace, "true"), (ace - 1 == king, "true"),
-            (ace - 27 == king, "true"), (king - ace, "-1"), (Name("nine") - ace, "-5"), (Name("eight") - ace, "7"), (New("KH")["face"] == king, "true"));
+            (ace - 27 == king, "true"), (king + Value((byte)1) == ace, "true"), (king + Name("two"), "13"), (king + 2.5, "14.5"), (2.5 + king, "14.5"),
+            (king - 2.5, "9.5"), (king - ace, "-1"), (Name("nine") - ace, "-5"), (Name("eight") - ace, "7"), (New("KH")["face"] == king, "true"));
     }
 
     [Fact]

@@ -68,6 +68,20 @@ public class TextureTests : DollTest
     }
 
     [Fact]
+    public void A_jerk_moves_evenly()
+    {
+        var scrolling = Make<SpriteRenderer>().SceneObject.Add<IntermittentUVScroll>();
+        (scrolling.waitTimeMin, scrolling.waitTimeMax, scrolling.scrollTimeMin, scrolling.scrollTimeMax) = (0, 0, 1, 1);
+        float[] offsets = [.. new[] { 10, 20, 20 }.Select(frames =>
+        {
+            Engine.Run(frames);
+            return scrolling.mat!.MainTextureOffset.Y;
+        })];
+        Assert.NotEqual(offsets[0], offsets[1]);
+        Assert.Equal(offsets[1] - offsets[0], offsets[2] - offsets[1], 0.001f);
+    }
+
+    [Fact]
     public void Renderers_and_images_show_what_their_components_say()
     {
         SpriteRenderer shown = Make<SpriteRenderer>();

@@ -107,6 +107,18 @@ public class PoolManagerTests : EngineTest
         Assert.Throws<NotImplementedException>(() => effect.Setup(fire, [new() { StartColorMode = "Loud" }], false));
     }
 
+    [Fact]
+    public void Particles_below_others_play_when_asked()
+    {
+        SceneObject fire = SceneObject.CreateTemplate("Fire"), smoke = SceneObject.CreateTemplate("smoke", parent: fire);
+        foreach (SceneObject part in (SceneObject[])[fire, smoke]) part.Add<ParticleSystem>().PlayOnEnable = false;
+        Assert.Equal((true, false), Play(PoolManager.PlayParticleSystem(fire)!));
+        Assert.Equal((true, true), Play(PoolManager.PlayParticleSystem(fire, withChildren: true)!));
+
+        static (bool, bool) Play(ParticleSystem flames) =>
+            (flames.IsPlaying, flames.Transform.Children[0].SceneObject.Get<ParticleSystem>()!.IsPlaying);
+    }
+
     private sealed class Marked : ScriptBehaviour, IResetOnPool
     {
         public int Resets { get; private set; }
