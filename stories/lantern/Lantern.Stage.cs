@@ -113,7 +113,7 @@ internal sealed partial class Lantern
                 EventHandlers = new()
                 {
                     // Who comes back into a talk sees at once who talks.
-                    ["start"] = new() { Scope = _me, Effects = [Bind(_me["strength"] * _me["flame"], Set(_glow["intensity"], _me["strength"] * _me["flame"])), Custom("arrange"), Set(_me["is_near"], Root(0)["speaker"] != ""), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
+                    ["start"] = new() { Scope = _me, Effects = [Bind(List(_me["strength"], _me["flame"]), Set(_glow["intensity"], _me["strength"] * _me["flame"])), Custom("arrange"), Set(_me["is_near"], Root(0)["speaker"] != ""), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
                     // The player can change the window at any time.
                     ["screen_changed"] = new() { Scope = Name("global"), Effects = [Custom("look")] },
                     // All other things give way a little when they are tapped.
