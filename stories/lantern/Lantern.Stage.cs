@@ -113,7 +113,7 @@ internal sealed partial class Lantern
                 EventHandlers = new()
                 {
                     // Who comes back into a talk sees at once who talks.
-                    ["start"] = new() { Scope = _me, Effects = [Bind(List(_me["strength"], _me["flame"]), Set(_glow["intensity"], _me["strength"] * _me["flame"])), Custom("arrange"), Set(_me["is_near"], Root(0)["speaker"] != ""), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
+                    ["start"] = new() { Scope = _me, Effects = [Bind(List(_me["strength"], _me["flame"]), Set(_glow["intensity"], _me["strength"] * _me["flame"])), Custom("arrange"), Set(_me["is_near"], (Root(0)["speaker"] != "") & !_me["second"]), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
                     // The player can change the window at any time.
                     ["screen_changed"] = new() { Scope = Name("global"), Effects = [Custom("look")] },
                     // All other things give way a little when they are tapped.
@@ -206,15 +206,17 @@ internal sealed partial class Lantern
         }
     }
 
-    /// <summary>Where a tall window shows all of the square, the bench is so large and near that a thumb finds each thing on it.</summary>
-    private static Term BenchPlace => If(_tallStage["is_tall"] & !_me["is_near"], Call("tx", V3(-1.3, 0, -2.7), V3(0, 0, 0), V3(1.6, 1.6, 1)), Call("tx", V3(-2.25, 0, -1.7), V3(0, 0, 0), _whole));
+    /// <summary>Where a tall window shows all of the square, the bench is so large and near that a thumb finds each thing on it. Else it stays out of there.</summary>
+    private static Term BenchPlace => If(
+        [(!_tallStage["is_tall"], Call("tx", V3(-2.25, 0, -1.7), V3(0, 0, 0), _whole)), (_me["is_near"], Call("tx", V3(-3.2, 0, -1.7), V3(0, 0, 0), _whole))],
+        Call("tx", V3(-1.3, 0, -2.7), V3(0, 0, 0), V3(1.6, 1.6, 1)));
 
     private static Term Look(Term place, Term down, Term angle) => Call("tx", place, V3(down, 0, 0), V3(angle, 1, 1));
 
-    /// <summary>From the next line on, a tall window sees those who talk, or the whole square. Who is under way is seen there, too.</summary>
+    /// <summary>From the next line on, a tall window sees those who talk, or the whole square. Who is under way is seen there, too, and so are two lanterns.</summary>
     private static Effect LookAt(bool people)
     {
-        Term isNear = people ? Company.People.Aggregate((Term)true, static (all, person) => all & !Call("get_ux", person.Values)["is_walking"]) : false;
+        Term isNear = people ? Company.People.Aggregate(!_stage["second"], static (all, person) => all & !Call("get_ux", person.Values)["is_walking"]) : false;
         return If(isNear != _stage["is_near"], then: [Set(_stage["is_near"], isNear), new CustomEffect { EffectName = "glide", Context = _stage["context"] }]);
     }
 
