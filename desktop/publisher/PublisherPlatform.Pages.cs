@@ -29,6 +29,9 @@ internal sealed partial class PublisherPlatform
 
     public bool IsPageOpen => _page is not null;
 
+    /// <summary>False for a page that a story has made: it can show all templates of the program.</summary>
+    public bool HasOpened(PublisherPage page) => _page == page.SceneObject;
+
     /// <summary>From any thread. Without a player, there is only the page that asks who plays.</summary>
     public void ShowPage(PageKind kind) => MainThread.Post(() =>
     {

@@ -42,6 +42,9 @@ internal sealed class UISystem
     /// <summary>The texts that need no canvas.</summary>
     public List<MeshTextScene> SceneTexts { get; } = [];
 
+    /// <summary>Those that are switched on.</summary>
+    public List<ScrollView> ScrollViews { get; } = [];
+
     /// <summary>For texts that name no other. It is looked for once, also where there is none.</summary>
     public FontFamily? DefaultFont => _defaultFont.Value;
 
@@ -68,6 +71,8 @@ internal sealed class UISystem
     public void Update()
     {
         Arrange();
+        // A content that is shorter now would be seen beyond its end, and only come back in the next picture.
+        foreach (ScrollView view in ScrollViews) view.Settle();
         foreach (TextDrawing text in Texts) text.Check();
         foreach (Canvas canvas in _canvases)
         {

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Concurrent;
+using System.Linq;
 using System.Net;
 using System.Net.Sockets;
 using System.Threading;
@@ -14,10 +15,14 @@ public sealed class LocalServer : IDisposable
 {
     private const int MillisecondsOfSilence = 10_000;
     private const int MostConnections = 250;
+    private const long Asked = long.MaxValue;
 
     private readonly TcpListener _listener;
     private readonly Action<LocalRequest> _answer;
-    private readonly ConcurrentDictionary<Socket, bool> _connections = [];
+
+    /// <summary>With the number of each, in the order in which they came, until its request is there; then with <see cref="Asked"/>.</summary>
+    private readonly ConcurrentDictionary<Socket, long> _connections = [];
+
     private volatile bool _isClosed;
 
     /// <param name="answer">Called in any thread, and several at a time. An error ends the connection.</param>
@@ -59,14 +64,18 @@ public sealed class LocalServer : IDisposable
 
     private void Accept()
     {
+        long count = 0;
         while (!_isClosed)
         {
             try
             {
                 Socket connection = _listener.AcceptSocket();
-                _connections.TryAdd(connection, true);
-                if (_isClosed || _connections.Count > MostConnections) End(connection);
-                else new Thread(() => Serve(connection)) { IsBackground = true, Name = nameof(LocalRequest) }.Start();
+                long number = count++;
+                _connections.TryAdd(connection, number);
+                // Whoever only holds places must not keep the others out.
+                if (_connections.Count > MostConnections) End(_connections.MinBy(static one => one.Value).Key);
+                if (_isClosed) End(connection);
+                else new Thread(() => Serve(connection, number)) { IsBackground = true, Name = nameof(LocalRequest) }.Start();
             }
             catch (Exception)
             {
@@ -77,12 +86,12 @@ public sealed class LocalServer : IDisposable
         }
     }
 
-    private void Serve(Socket connection)
+    private void Serve(Socket connection, long number)
     {
         try
         {
             (connection.ReceiveTimeout, connection.SendTimeout, connection.NoDelay) = (MillisecondsOfSilence, MillisecondsOfSilence, true);
-            if (LocalRequest.Read(connection) is not { } request) return;
+            if (LocalRequest.Read(connection) is not { } request || !_connections.TryUpdate(connection, Asked, number)) return;
             _answer(request);
             connection.Shutdown(SocketShutdown.Send);
         }

@@ -16,7 +16,7 @@ namespace Stage.Web;
 
 /// <summary>Carries one request out, away from the main thread.</summary>
 internal sealed class Transfer(
-    string url, string method, byte[]? body, Dictionary<string, string> headers, TimeSpan timeOut, bool isOffline, Answer answer)
+    string url, string method, byte[]? body, Dictionary<string, string> headers, TimeSpan timeOut, bool isOffline, Uri? origin, Answer answer)
 {
     private const int MostRedirects = 20;
 
@@ -27,6 +27,8 @@ internal sealed class Transfer(
 
     /// <summary>A proxy would look for this machine's own servers on its own machine.</summary>
     private static readonly HttpMessageInvoker _loopbackClient = Connect(usesProxy: false);
+
+    private static readonly HttpMessageInvoker _outsideClient = Connect(usesProxy: true, PrivateNetwork.ConnectOutside);
 
     private readonly CancellationTokenSource _stop = new();
     private bool _isAborted;
@@ -54,9 +56,9 @@ internal sealed class Transfer(
         }
         catch (Exception error)
         {
-            return _isAborted ? new WebRequestException(WebFailure.Aborted, "Request aborted", error)
+            return error as WebRequestException ?? (_isAborted ? new WebRequestException(WebFailure.Aborted, "Request aborted", error)
                 : answer.StatusCode != 0 ? new WebRequestException(WebFailure.BrokenOff, "Failed to receive data", error)
-                : new WebRequestException(WebFailure.NoAnswer, WhyNoAnswer(error), error);
+                : new WebRequestException(WebFailure.NoAnswer, WhyNoAnswer(error), error));
         }
         finally
         {
@@ -66,11 +68,15 @@ internal sealed class Transfer(
 
     private async Task<string?> Fetch(Uri address)
     {
+        _stop.CancelAfter(timeOut);
+        bool staysOutside = origin is not null && !await PrivateNetwork.Has(origin, _stop.Token).ConfigureAwait(false);
         for (int redirects = 0; ; redirects++)
         {
             _stop.CancelAfter(timeOut);
+            if (staysOutside && await PrivateNetwork.Has(address, _stop.Token).ConfigureAwait(false))
+                throw new WebRequestException(WebFailure.NeverSent, "Private network");
             using HttpRequestMessage request = MakeMessage(address);
-            HttpMessageInvoker client = address.IsLoopback ? _loopbackClient : _client;
+            HttpMessageInvoker client = staysOutside ? _outsideClient : address.IsLoopback ? _loopbackClient : _client;
             using HttpResponseMessage response = await client.SendAsync(request, _stop.Token).ConfigureAwait(false);
             string? refusal = null;
             if (response.StatusCode is HttpStatusCode.Moved or HttpStatusCode.Found or HttpStatusCode.SeeOther
@@ -94,9 +100,11 @@ internal sealed class Transfer(
         }
     }
 
-    private static HttpMessageInvoker Connect(bool usesProxy) => new(new SocketsHttpHandler
+    private static HttpMessageInvoker Connect(
+        bool usesProxy, Func<SocketsHttpConnectionContext, CancellationToken, ValueTask<Stream>>? connect = null) => new(new SocketsHttpHandler
     {
         UseProxy = usesProxy,
+        ConnectCallback = connect,
         AllowAutoRedirect = false,
         UseCookies = false,
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),

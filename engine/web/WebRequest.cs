@@ -31,6 +31,12 @@ public sealed class WebRequest(string url, string method = "GET") : Operation, I
     /// <summary>The longest silence of the other side, in real time.</summary>
     public TimeSpan TimeOut { get; set; } = TimeSpan.FromSeconds(100);
 
+    /// <summary>
+    /// Where the one who asks comes from, if not from this program. Who comes from the internet reaches nothing on this machine or in the
+    /// networks around it.
+    /// </summary>
+    public Uri? Origin { get; set; }
+
     /// <summary>0 until an answer begins.</summary>
     public int StatusCode => _answer.StatusCode;
 
@@ -89,7 +95,7 @@ public sealed class WebRequest(string url, string method = "GET") : Operation, I
     protected override void OnRelease() => Abort();
 
     private Transfer NewTransfer(Answer answer) =>
-        new(Url, Method, Body, new(_headers, _headers.Comparer), TimeOut, !Application.IsReachable, answer);
+        new(Url, Method, Body, new(_headers, _headers.Comparer), TimeOut, !Application.IsReachable, Origin, answer);
 }
 
 /// <summary>Why a request failed. The message is one of a fixed set of texts, or begins with the status code of the answer.</summary>

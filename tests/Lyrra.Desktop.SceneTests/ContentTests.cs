@@ -12,6 +12,7 @@ using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Desktop.Publisher;
 using Stage;
+using Stage.Animation;
 using Stage.Assets;
 using Stage.Platform;
 using Xunit;
@@ -81,6 +82,18 @@ public sealed class ContentTests : IDisposable
             GameProtoData.UnloadData("lantern");
             StringTableManager.Instance.Tables = null;
         }
+    }
+
+    /// <summary>Stories play before the cameras of these scenes.</summary>
+    [Theory]
+    [InlineData("Main")]
+    [InlineData(SingleStory.Scene)]
+    public void Cutscenes_can_have_the_camera(string scene)
+    {
+        Operation<SceneContent> load = _engine.Scenes.Source!.Load(scene)!;
+        while (!load.IsDone) _engine.Run(frames: 1);
+        ScriptableUXCamera camera = load.Result!.Objects.Select(static top => top.Get<ScriptableUXCamera>()).First(static camera => camera is not null)!;
+        Assert.False(camera.SceneObject.Get<CameraBrain>()!.Enabled);
     }
 
     public static TheoryData<string> Pages =>

@@ -16,6 +16,7 @@ using Quorrel.UI;
 using Stage;
 using Stage.Device;
 using Stage.Drawing;
+using Stage.UI;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests.Stories;
@@ -111,6 +112,30 @@ public sealed class MarrowfenTests : ShippedHubTest
 
         Assert.Contains("The Glass | Rain.", _read);
         foreach (string paper in (string[])["ON DUTY", "ORDER FOR TOMORROW"]) Assert.Contains(_read, text => text.StartsWith(paper));
+    }
+
+    /// <summary>Its story is being left: it would come again for a moment, while the loading screen does.</summary>
+    [Theory]
+    [InlineData("Back to the catalog")]
+    [InlineData("Start again", "Start again")]
+    [InlineData("Settings", "Language", "Leave")]
+    public void A_letter_behind_the_menu_stays_back(params string[] ways)
+    {
+        Begin("Play");
+        FindWays();
+        CanvasGroup letter = UIManager.Instance!.TopDialog!.Transform.Children.Select(static part => part.SceneObject.Get<CanvasGroup>()).OfType<CanvasGroup>().First();
+        foreach (string label in (string[])["Menu", .. ways])
+        {
+            RunUntil(() => StoryReader.Find(label) is not null);
+            Engine.Current.Run(frames: 30);
+            Device.Click(Clicks.MiddleOf(StoryReader.Find(label)!));
+        }
+
+        for (int frames = 0; letter.IsAlive && frames < 60; frames++)
+        {
+            Assert.Equal(0, letter.Alpha);
+            Engine.Current.Run(frames: 1);
+        }
     }
 
     [Fact]

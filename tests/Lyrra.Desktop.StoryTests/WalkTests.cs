@@ -317,9 +317,11 @@ public sealed class WalkTests : IDisposable
 
     private void Until(Func<bool> happened, string problem)
     {
+        long start = Environment.TickCount64;
         for (int frame = 0; !happened(); frame++)
         {
-            Assert.True(frame < 6000, $"{problem} The player is in {Page}.");
+            // The server needs real time, and much of it on a busy machine.
+            Assert.True(frame < 6000 || Environment.TickCount64 - start < 60_000, $"{problem} The player is in {Page}.");
             Run();
         }
     }

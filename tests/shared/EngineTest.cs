@@ -16,6 +16,9 @@ namespace Stage.Tests;
 [Collection("Engine")]
 public abstract class EngineTest : IDisposable
 {
+    /// <summary>Quitting programs wait in real time for their last work, which itself can wait for the clock of the test.</summary>
+    public static readonly TimeSpan LongestLastWork = TimeSpan.FromMinutes(5);
+
     private readonly List<LogEntry> _log = [];
 
     protected EngineTest(ApplicationSettings? application = null)
@@ -25,6 +28,7 @@ public abstract class EngineTest : IDisposable
         {
             Platform = Platform,
             Components = Components,
+            LongestLastWork = LongestLastWork,
             Application = application ?? new(),
         });
         Log.Written += entry =>
@@ -48,15 +52,16 @@ public abstract class EngineTest : IDisposable
         return texts;
     }
 
-    /// <summary>Runs frames until something has happened.</summary>
+    /// <summary>Runs frames until something has happened. It may take a minute, in real time and in frames: a busy machine draws few of them.</summary>
     /// <param name="isBusy">
     /// Whether something outside is at work, such as a server: it needs real time, which the frames must not outrun. Without this, it always may be.
     /// </param>
     protected internal static void RunUntil(Func<bool> hasHappened, Func<bool>? isBusy = null)
     {
-        for (long start = Environment.TickCount64; !hasHappened();)
+        long start = Environment.TickCount64;
+        for (int frames = 0; !hasHappened(); frames++)
         {
-            Assert.True(Environment.TickCount64 - start < 60_000, "It doesn't happen.");
+            Assert.True(frames < 3600 || Environment.TickCount64 - start < 60_000, "It doesn't happen.");
             Engine.Current.Run(frames: 1);
             if (isBusy?.Invoke() != false) Thread.Sleep(1);
         }

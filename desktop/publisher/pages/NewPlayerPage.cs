@@ -28,6 +28,7 @@ internal sealed class NewPlayerPage : PublisherPage
 
     public void Play()
     {
+        if (!Platform.HasOpened(this)) return;
         string name = _name!.Text.Trim();
         string problem = !Profile.CanBeCalled(name) ? "unfit_name" : Platform.Profiles.FindByName(name) is not null ? "taken_name" : "";
         Say(problem);
@@ -59,8 +60,6 @@ internal sealed class NewPlayerPage : PublisherPage
         }
 
         ShowChoice();
-        string user = new([.. Environment.UserName.Where(static part => !char.IsControl(part) && part != '<').Take(Profile.LongestName)]);
-        if (Profile.CanBeCalled(user) && Platform.Profiles.FindByName(user) is null) _name!.Text = user;
         _name!.OnKeyboardStatus.Add(status =>
         {
             if (status == KeyboardStatus.Done) Play();
@@ -70,6 +69,9 @@ internal sealed class NewPlayerPage : PublisherPage
     /// <summary>The next key that is typed replaces the name that stands ready.</summary>
     protected override void WhenStarted()
     {
+        if (!Platform.HasOpened(this)) return;
+        string user = new([.. Environment.UserName.Where(static part => !char.IsControl(part) && part != '<').Take(Profile.LongestName)]);
+        if (Profile.CanBeCalled(user) && Platform.Profiles.FindByName(user) is null) _name!.Text = user;
         _name!.Focus();
         _name.SelectionStart = 0;
     }

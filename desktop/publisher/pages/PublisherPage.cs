@@ -67,7 +67,7 @@ internal abstract class PublisherPage : ScriptBehaviour
     /// <summary>Lets another player go on, or signs the last one out. The page waits for the saves; where they fail, it stays.</summary>
     protected async void Enter(Profile? next)
     {
-        if (IsBusy) return;
+        if (IsBusy || !Platform.HasOpened(this)) return;
         SetBusy(true);
         Say("saving");
         string? problem = await Platform.ChangePlayer(next);

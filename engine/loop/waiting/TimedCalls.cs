@@ -12,7 +12,7 @@ internal sealed class TimedCalls
     public void Add(ScriptBehaviour owner, string method, float delay, float? interval)
     {
         if (!owner.IsAlive) return;
-        if (Array.Find(Messages.Find(owner.GetType(), method), static found => found.GetParameters().Length == 0) is { } found)
+        if (Array.Find(Messages.Find(owner.GetType(), method, isOwn: true), static found => found.GetParameters().Length == 0) is { } found)
             _calls.Add(new TimedCall(owner, found, Delay.Scaled(delay), interval, Time.Frame));
         else
             Log.Error($"'{owner.GetType().Name}' has no method '{method}' to call without an argument.");

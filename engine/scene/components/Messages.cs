@@ -8,7 +8,7 @@ namespace Stage;
 /// <summary>Calls by method name: animation events, data files and other programs know no more than that.</summary>
 public static class Messages
 {
-    private static readonly ConcurrentDictionary<(Type, string), MethodInfo[]> _methods = new();
+    private static readonly ConcurrentDictionary<(Type, string, bool), MethodInfo[]> _methods = new();
 
     /// <summary>
     /// From any thread: calls the method on the components of the first active object of that name, near the beginning of the next
@@ -61,9 +61,11 @@ public static class Messages
     }
 
     /// <summary>All methods of that name with one parameter or none, those of derived classes first.</summary>
-    internal static MethodInfo[] Find(Type type, string method) => _methods.GetOrAdd((type, method), static key =>
+    /// <param name="isOwn">Whether the component itself asks, and not somebody who only knows its name.</param>
+    internal static MethodInfo[] Find(Type type, string method, bool isOwn = false) => _methods.GetOrAdd((type, method, isOwn), static key =>
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        if (!key.Item3 && key.Item1.IsDefined(typeof(NotByNameAttribute), inherit: true)) return [];
         var found = new List<MethodInfo>();
         for (Type? at = key.Item1; at is not null && at != typeof(object); at = at.BaseType)
         {
@@ -84,3 +86,10 @@ public static class Messages
         static call => call.method.Invoke(call.target, BindingFlags.DoNotWrapExceptions, null, call.arguments, null),
         (method, target, arguments));
 }
+
+/// <summary>
+/// Keeps the methods of a class, and of those derived from it, from being called by name: whoever writes or delivers a data file may name
+/// any other.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class NotByNameAttribute : Attribute;

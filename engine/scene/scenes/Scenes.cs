@@ -77,6 +77,14 @@ public sealed partial class Scenes
         if (kept.IsLive) kept.Transform.Root.SceneObject.Enter(_kept);
     }
 
+    /// <summary>Puts an object, with all that is below it, at the top of a loaded scene. It stays where it is in the world.</summary>
+    public void Move(SceneObject moved, Scene scene)
+    {
+        if (!moved.IsLive || !scene.IsLoaded) return;
+        moved.Transform.SetParent(null);
+        if (moved.Scene != scene) moved.Enter(scene);
+    }
+
     internal void WakeLoaded()
     {
         foreach ((Scene scene, Operation<Scene> operation) in _unloading.ToArray())

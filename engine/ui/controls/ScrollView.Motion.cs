@@ -67,6 +67,12 @@ public partial class ScrollView
         _wheelWay = Limit(_wheelWay + turns * WheelStep);
     }
 
+    /// <summary>Keeps the end of a content that has become shorter at the end of the view. That is no movement of the player's.</summary>
+    internal void Settle()
+    {
+        if (Content != null && Limit(Vector2.Zero) is var way && way != Vector2.Zero) Shift(way);
+    }
+
     /// <summary>Moves the content when what lies before the view has become longer or shorter: the player sees no movement, and drags on.</summary>
     public void Shift(Vector2 way)
     {
@@ -78,6 +84,7 @@ public partial class ScrollView
     protected override void AfterFrame()
     {
         if (Content == null) return;
+        Settle();
         ReadBars();
         if (_jumpFrame != 0 && _jumpFrame != Time.Frame) (Velocity, _jumpFrame) = (Vector2.Zero, 0);
         if (_isDragged) Follow(Time.RealDelta);
@@ -94,6 +101,7 @@ public partial class ScrollView
     private protected override void SwitchOn()
     {
         base.SwitchOn();
+        Engine.Current.UI.ScrollViews.Add(this);
         if (Content == null) return;
         (_placeBefore, _toldPosition, _toldBars) = (Content.AnchoredPosition, NormalizedPosition, new Vector2(float.NaN));
     }
@@ -101,6 +109,7 @@ public partial class ScrollView
     private protected override void SwitchOff()
     {
         (_isDragged, _jumpFrame, Velocity, _wheelWay) = (false, 0, Vector2.Zero, Vector2.Zero);
+        Engine.Current.UI.ScrollViews.Remove(this);
         base.SwitchOff();
     }
 
@@ -110,7 +119,7 @@ public partial class ScrollView
         _throw = Vector2.Lerp(_throw, Velocity, Math.Min(passed * ThrowMemory, 1));
     }
 
-    /// <summary>Moves the content while the player doesn't. Also brings it back where it became smaller.</summary>
+    /// <summary>Moves the content while the player doesn't.</summary>
     private protected virtual void GoOn(float passed)
     {
         if (_wheelWay != Vector2.Zero)

@@ -18,7 +18,10 @@ internal static class ImageMesh
         else uv = CutAround(uv, scale / Math.Max(scale.X, scale.Y), focus);
     }
 
-    /// <summary>The parts at the edges keep their size. Where there is no room for them, corners keep their shape.</summary>
+    /// <summary>
+    /// The parts at the edges keep their size. Where there is no room for them, corners keep their shape. They meet where next to nothing is left
+    /// between them: so thin a middle would be drawn from the texture's smallest copy, in which all its pictures are one.
+    /// </summary>
     /// <param name="scale">Units of the rectangle for a pixel of the border.</param>
     public static PictureParts Slice(Rect area, Rect uv, Sprite sprite, float scale)
     {
@@ -28,10 +31,17 @@ internal static class ImageMesh
         border *= Math.Min(across, along);
         float width = uv.Width / sprite.Rect.Width, height = uv.Height / sprite.Rect.Height;
         return new PictureParts(
-            new(area.X, area.X + border.X, area.X + area.Width - border.Z, area.X + area.Width),
-            new(area.Y, area.Y + border.Y, area.Y + area.Height - border.W, area.Y + area.Height),
+            Cut(area.X, area.Width, border.X, border.Z),
+            Cut(area.Y, area.Height, border.Y, border.W),
             new(uv.X, uv.X + pixels.X * width, uv.X + uv.Width - pixels.Z * width, uv.X + uv.Width),
             new(uv.Y, uv.Y + pixels.Y * height, uv.Y + uv.Height - pixels.W * height, uv.Y + uv.Height));
+
+        static Vector4 Cut(float start, float length, float first, float last)
+        {
+            float low = start + first, high = start + length - last;
+            if (high - low < 1) low = high = (low + high) / 2;
+            return new Vector4(start, low, high, start + length);
+        }
     }
 
     /// <summary>The share of a picture that grows from an edge.</summary>

@@ -44,7 +44,7 @@ public class HubDebugDialog : HubGenericDialog, IDebugDialog, IEventHandler
         closeButton?.OnClick.Add(CloseDialog);
         _events = GameManager.UX?.Manager;
         _events?.AddSubscription(this, HubScopedSubscription.Instance);
-        if (PanelTarget is not { IsAlive: true } target) return;
+        if (!HubDeveloperTools.AreThere || PanelTarget is not { IsAlive: true } target) return;
         foreach (SceneObject panel in PanelPrefabs) panel.Copy(target);
         List<IDebugElement> tools = [];
         target.SceneObject.GetAllBelow(tools);

@@ -18,10 +18,15 @@ public static class HubDeveloperTools
     /// <summary>Of a stack. The whole of it would make the text too long to be shown at once, and stands in the log's file.</summary>
     private const int MostCalls = 4;
 
+    private static readonly PerEngine<Queue<LogData>> _log = new();
+
+    /// <summary>Whether the program was started for developers. Stories can show all its parts, and must not get at these.</summary>
+    public static bool AreThere => _log.Known is not null;
+
     public static void Start(Stage.Engine engine)
     {
         engine.Localizer.Add(new Locale { Code = "en-XA", Fallback = "en-US", Pseudo = true });
-        Queue<LogData> lines = [];
+        Queue<LogData> lines = _log.Known = [];
         Log.Written += line =>
         {
             if (lines.Count == MostLines) lines.Dequeue();

@@ -36,7 +36,7 @@ public abstract class RequestEffect : Effect
 
     /// <summary>
     /// The session's own servers get what they need to know of the player. Any other one gets only what the story sends, and its answer
-    /// reaches only the story.
+    /// reaches only the story. One that came from the internet asks nobody else on the player's own network.
     /// </summary>
     protected void Request(
         IScriptInspectable? context, UserRequestType type, string? host, string? endpoint, Dictionary<string, string>? headers,
@@ -52,6 +52,8 @@ public abstract class RequestEffect : Effect
         bool isOwn = address is not null && factory.Serves(address);
         if (isOwn) request ??= factory.CreateRequest(host, endpoint, headers, fields, body, verb);
         else request = Plain(request?.Host ?? host!, endpoint, headers, fields, body, verb);
+        // A server of the session may lead on to others.
+        request.Origin = isOwn ? address : factory.Origin;
 
         UIManager? shown = Message is null ? null : UIManager.Instance;
         string? message = Message.EvaluateAs<string>(context);

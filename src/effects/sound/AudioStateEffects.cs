@@ -28,7 +28,7 @@ public class SetAudioSwitchEffect : Effect
     }
 }
 
-/// <summary>Lets sounds follow a value.</summary>
+/// <summary>Lets sounds follow a value until the episode ends.</summary>
 public class SetAudioGameSyncEffect : Effect
 {
     public Expression? GameSyncKey, GameSyncValue;
@@ -50,7 +50,9 @@ public class SetAudioGameSyncEffect : Effect
         base.Execute(context);
         string key = GameSyncKey.EvaluateAs(context, "");
         if (CVAudioManager.BindableAudioGameSync.IsRegistered(key)) return;
-        if (GameSyncValue.EvaluateAs<IBindableValue>(context) is { } value)
-            _ = new CVAudioManager.BindableAudioGameSync(key, value, Target.EvaluateAs<SceneObject>(context));
+        if (GameSyncValue.EvaluateAs<IBindableValue>(context) is not { } value) return;
+        // The object whose script this is may go earlier: the music of the story still follows.
+        CallbackToken? end = UXManager.EpisodeOf(context)?.Bindings;
+        _ = new CVAudioManager.BindableAudioGameSync(key, value, Target.EvaluateAs<SceneObject>(context), end);
     }
 }

@@ -69,6 +69,8 @@ public class HubSession : GameSession
     public override bool Serves(Uri address) => base.Serves(address)
         || Enum.GetValues<URIType>().Any(type => IsSameServer(GetURI(type), address));
 
+    public override Uri? Origin => ServerOf(GetURI(URIType.assets));
+
     public override void ModerateText(string? text, Action<bool>? callback)
     {
         if (string.IsNullOrEmpty(text) || AccessToken is null)

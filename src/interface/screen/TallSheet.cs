@@ -5,7 +5,8 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Lets a card at the lower edge ask for the height that the stage leaves free in a tall window, so that the words of all lines begin at
-/// the same place. Where its content needs more, it grows over the stage. It never takes what is left over: parts of it can.
+/// the same place. Where its content needs more, it grows over the stage. It never takes the height that is left over: parts of it can. It is
+/// as wide as the window there, whatever width it asks for elsewhere.
 /// </summary>
 public class TallSheet : UIElement, ILayoutElement
 {
@@ -25,5 +26,5 @@ public class TallSheet : UIElement, ILayoutElement
 
     float ILayoutElement.PreferredSize(Axis axis) => -1;
 
-    float ILayoutElement.FlexibleSize(Axis axis) => axis == Axis.Vertical ? 0 : -1;
+    float ILayoutElement.FlexibleSize(Axis axis) => axis == Axis.Vertical ? 0 : TallWindow.IsOpen() ? 1 : -1;
 }

@@ -42,6 +42,9 @@ public class Request(string host, string endpoint, Request.Verb verb = Request.V
 
     public bool IsLongPoll { get; set; }
 
+    /// <inheritdoc cref="Stage.Web.WebRequest.Origin"/>
+    public Uri? Origin { get; set; }
+
     /// <summary>Sent as the query of the address, with any verb.</summary>
     public Dictionary<string, string>? FormFields { get; private set; }
 
@@ -108,4 +111,7 @@ public interface IRequestFactory
 
     /// <summary>Whether the address is one of the session's own servers: only they may learn who the player is.</summary>
     bool Serves(Uri address);
+
+    /// <summary>The server that stories come from; null where it is unknown.</summary>
+    Uri? Origin => null;
 }

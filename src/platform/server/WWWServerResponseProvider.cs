@@ -56,7 +56,7 @@ public class WWWServerResponseProvider : IServerResponseProvider
             : request.JsonBody is not null ? Request.Verb.PUT
             : request.FormFields is not null ? Request.Verb.POST
             : Request.Verb.GET;
-        var webRequest = new WebRequest(query.Length > 0 ? $"{request.URL}?{query}" : request.URL, verb.ToString());
+        var webRequest = new WebRequest(query.Length > 0 ? $"{request.URL}?{query}" : request.URL, verb.ToString()) { Origin = request.Origin };
         if (request.JsonBody is not null) webRequest.Body = Encoding.UTF8.GetBytes(request.JsonBody);
         foreach ((string name, string value) in request.Headers ?? []) webRequest.SetHeader(name, value);
         return webRequest;

@@ -2,7 +2,10 @@ using System.Collections.Generic;
 
 namespace CV.Core;
 
-/// <summary>Settings of this device, by type and key: <c>prefs.float.volume</c>.</summary>
+/// <summary>
+/// Settings of this device, by type and key: <c>prefs.float.volume</c>. The program's own ones, as <see cref="ProgramPreferences"/> lists
+/// them, read as missing and can't be set.
+/// </summary>
 public sealed class IPrefsInspector(IPrefs prefs) : Inspector<IPrefs>(prefs)
 {
     private static readonly ScriptMembers<IPrefsInspector> _members = new ScriptMembers<IPrefsInspector>()
@@ -25,8 +28,9 @@ public sealed class IPrefsInspector(IPrefs prefs) : Inspector<IPrefs>(prefs)
         {
             result = null;
             if (ScriptConvert.Convert<string?>(key) is not { } name) return false;
-            if (!prefs.Has(name)) _cache.Remove(name);
-            if (!_cache.TryGetValue(name, out PrefValue<T>? value)) _cache[name] = value = new PrefValue<T>(prefs, name, default);
+            IPrefs store = ProgramPreferences.Owns(name) ? ProgramPreferences.Hidden : prefs;
+            if (!store.Has(name)) _cache.Remove(name);
+            if (!_cache.TryGetValue(name, out PrefValue<T>? value)) _cache[name] = value = new PrefValue<T>(store, name, default);
             result = value;
             return true;
         }

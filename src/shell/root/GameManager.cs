@@ -13,6 +13,7 @@ namespace CV.Praxel;
 /// The root of the application: it starts the program, signs the player in, makes the session and drives every frame. Each kind of program
 /// has its own.
 /// </summary>
+[NotByName]
 public abstract partial class GameManager : CVEngineInterconnectComponent
 {
     public const string FIRST_LOGIN = "FIRST_LOGIN";

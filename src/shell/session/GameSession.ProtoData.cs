@@ -1,16 +1,23 @@
 using System;
+using System.Collections.Frozen;
 using System.IO;
+using System.Linq;
 using CV.Core;
 using CV.Engine;
 using CV.Ivra;
 using Stage;
 using Stage.Assets;
+using Stage.Device;
 
 namespace CV.Praxel;
 
 /// <remarks>The content that the session plays: it came with the program, or an earlier download has left it.</remarks>
 public partial class GameSession
 {
+    /// <summary>Whatever a server calls its content: what lies here has another owner.</summary>
+    private static readonly FrozenSet<string> _foldersOfOthers = FrozenSet.Create(
+        StringComparer.OrdinalIgnoreCase, "assets", "crashes", "DamagedSaves", "main", "ProtoDataCache", "publisher", "Saves");
+
     /// <summary>Loads the content that the server has named.</summary>
     public void LoadProtoData(Action<Error?> callback)
     {
@@ -58,12 +65,19 @@ public partial class GameSession
         try
         {
             string path = GetProtoDataCachePath(version);
-            if (File.Exists(path)) File.Delete(path);
+            if (File.Exists(path) && IsDownload(version, path)) File.Delete(path);
         }
         catch (Exception error)
         {
             Log.Error($"Error deleting ProtoData cache: \"{version}\"\n{error}");
         }
+    }
+
+    /// <summary>Downloads lie in folders of their own. The server names them, and could mean a login or a save.</summary>
+    private bool IsDownload(string? version, string path)
+    {
+        string[] parts = Path.GetRelativePath(Application.PersistentFolder, path).Split('/', '\\');
+        return parts.Length > 1 && !_foldersOfOthers.Contains(parts[0]) && !$"{ProtoDataURLBase}/{version}".Split('/', '\\').Contains("..");
     }
 
     /// <exception cref="ArgumentException">The server has named a file outside of the program's folder.</exception>

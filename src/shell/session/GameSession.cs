@@ -153,6 +153,8 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
 
     public virtual bool Serves(Uri address) => IsSameServer(_appUrl, address);
 
+    public virtual Uri? Origin => ServerOf(_appUrl);
+
     public virtual void ProcessUserRequest(UserRequestType type, Request request, Action<Response?>? callback)
     {
         if (type == UserRequestType.Send) SendSessionRequest(request, callback);
@@ -216,8 +218,12 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
     {
     }
 
-    protected static bool IsSameServer(string? server, Uri address) => Uri.TryCreate(server, UriKind.Absolute, out Uri? own)
-        && (own.Scheme, own.IdnHost, own.Port) == (address.Scheme, address.IdnHost, address.Port);
+    protected static bool IsSameServer(string? server, Uri address) =>
+        ServerOf(server) is { } own && (own.Scheme, own.IdnHost, own.Port) == (address.Scheme, address.IdnHost, address.Port);
+
+    /// <summary>Null for what isn't on the net.</summary>
+    protected static Uri? ServerOf(string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out Uri? server) && server.Scheme is "http" or "https" ? server : null;
 
     /// <summary>Adds who the player is.</summary>
     protected virtual void OnRequestCreated(Request? request)

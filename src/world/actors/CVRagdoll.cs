@@ -107,6 +107,16 @@ public class CVRagdoll : InspectableBehaviour
         IsRagdolled = false;
     }
 
+    /// <summary>Ends a fall at once: the body goes, or whoever gets it next stands. What it held for others lies where it fell.</summary>
+    internal void Rest()
+    {
+        LeaveToOthers(LeftWeapons);
+        LeaveToOthers(RightWeapons);
+        if (IsRagdolled) DeactivateRagdoll();
+        if (_rising > 0) Stand();
+        _rising = 0;
+    }
+
     /// <summary>Pushes the limb that was hit.</summary>
     /// <param name="lastDamageNormal">Points out of the limb, against the push.</param>
     public void AddForce(Vector3 lastDamageHitPoint, Vector3 lastDamageNormal, float force) =>
@@ -201,6 +211,13 @@ public class CVRagdoll : InspectableBehaviour
             ApplyWeaponImpulse(body);
         }
     }
+
+    private static void LeaveToOthers(List<SceneObject> dropped) => dropped.RemoveAll(static weapon =>
+    {
+        if (!ScriptableUXObject.GameObjectToScriptableUXObjectMap.ContainsKey(weapon)) return false;
+        weapon.Get<RigidBody>()?.DestroyNow();
+        return true;
+    });
 
     private static void TakeWeapons(SceneObject? hand, List<SceneObject> dropped)
     {

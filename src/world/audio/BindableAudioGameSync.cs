@@ -10,7 +10,7 @@ public static partial class CVAudioManager
 {
     /// <summary>
     /// Lets a switch, a state or a parameter of the sounds follow a value. The first binding of a name counts, whatever its target, for
-    /// as long as that lives; without a target, for ever.
+    /// as long as that lives; without a target, until its end is told.
     /// </summary>
     public sealed class BindableAudioGameSync
     {
@@ -20,13 +20,15 @@ public static partial class CVAudioManager
         private readonly IBindableValue _bindableValue;
         private readonly SceneObject? _target;
 
-        public BindableAudioGameSync(string gameSyncName, IBindableValue bindableValue, SceneObject? target = null)
+        /// <param name="end">Ends the binding.</param>
+        public BindableAudioGameSync(string gameSyncName, IBindableValue bindableValue, SceneObject? target = null, CallbackToken? end = null)
         {
             (_gameSyncName, _bindableValue, _target) = (gameSyncName, bindableValue, target);
             if (gameSyncName.Length == 0 || HasEnded || Find(gameSyncName) is not null) return;
             Attach();
             _active[gameSyncName] = this;
             if (bindableValue.OnChange is not null) bindableValue.OnChange += Update;
+            end?.OnInvoke(End);
             Update();
         }
 

@@ -12,7 +12,6 @@ namespace CV.Praxel;
 /// </summary>
 internal sealed class EpisodeScope
 {
-    private readonly CallbackToken _bindings = new EndToken();
     private readonly Part _serialTasks, _asyncTasks;
 
     /// <summary>The objects that play the episodes that this one has begun.</summary>
@@ -29,10 +28,13 @@ internal sealed class EpisodeScope
         Context = Context.Create(manager.Context)
             .Set("task_manager", _serialTasks)
             .Set("async_task_manager", _asyncTasks)
-            .Set("bind_token", _bindings);
+            .Set("bind_token", Bindings);
     }
 
     public Context Context { get; }
+
+    /// <summary>Ends what lasts as long as the episode.</summary>
+    public CallbackToken Bindings { get; } = new EndToken();
 
     public bool IsOver { get; private set; }
 
@@ -48,7 +50,7 @@ internal sealed class EpisodeScope
     public void End(Teardown teardown)
     {
         foreach (UXObject player in (UXObject[])[.. _within]) teardown.Step(player.Destroy);
-        teardown.Step(_bindings.Invoke);
+        teardown.Step(Bindings.Invoke);
     }
 
     /// <summary>A script that ends its own episode may go on to bind something.</summary>

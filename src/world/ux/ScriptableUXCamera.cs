@@ -12,7 +12,7 @@ namespace CV.Praxel;
 /// <summary>
 /// Lets scripts move a camera. It takes the place that they give it, or follows what else moves it. Its parent rests at the origin.
 /// </summary>
-public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable
+public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable, IEpisodePicture
 {
     private const float _minAspect = 1.3333f;
     private const float _maxAspect = 1.7777f;
@@ -52,7 +52,11 @@ public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable
 
     private object?[]? _kept;
     private BehaviourInspector? _inspector;
+
+    /// <summary>How wide the view was before the episode's first cinematic.</summary>
     private FixedPointNumber? _fieldOfView;
+    private bool _isOtherEpisode;
+
     private CameraBrain? _brain;
     private TimelinePlayer? _cinematic;
     private float _writtenView;
@@ -122,11 +126,12 @@ public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable
     /// <summary>Leaves the camera to virtual ones.</summary>
     public void EnterCinematicMode()
     {
+        if (_isOtherEpisode && Brain is not { Enabled: true }) (_fieldOfView, _isOtherEpisode) = (null, false);
         _fieldOfView ??= FOV.Get();
         if (Brain is { } brain) brain.Enabled = true;
     }
 
-    /// <summary>The view is again as wide as before the first cinematic.</summary>
+    /// <summary>The view is again as wide as before the episode's first cinematic.</summary>
     public void ExitCinematicMode()
     {
         if (Brain is { } brain) brain.Enabled = false;
@@ -134,6 +139,9 @@ public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable
         if (Camera is { IsAlive: true } camera) camera.Near = 0.01f;
         _dirty = true;
     }
+
+    /// <summary>A cinematic that is going on ends with its timeline, and needs the view until then.</summary>
+    void IEpisodePicture.Restore() => _isOtherEpisode = true;
 
     /// <summary>Takes over where the camera is.</summary>
     /// <param name="setHomeValues">Makes that its home.</param>
@@ -191,6 +199,7 @@ public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable
 
     protected override void EachFrame()
     {
+        if (_cinematic is { IsAlive: false }) Cinematic = null;
         if (Camera is not { IsAlive: true } camera) return;
         if (HomeObject is { IsAlive: true } home)
         {

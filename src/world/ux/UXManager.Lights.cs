@@ -30,6 +30,13 @@ public partial class UXManager
         }
     }
 
+    /// <summary>Takes something off what it hangs on, and out of a set that may go.</summary>
+    internal void BringHome(SceneObject part)
+    {
+        part.Transform.SetParent(null);
+        if (_home is not null) Stage.Engine.Current.Scenes.Move(part, _home);
+    }
+
     protected virtual void InitializeFXLights()
     {
         if (Stage.Engine.Running is null) return;

@@ -118,6 +118,11 @@ public partial class UXManager
         }
     }
 
+    /// <summary>The episode that a script belongs to, whether it acts on what is shown or in the simulation. Null for the session's own.</summary>
+    internal static EpisodeScope? EpisodeOf(IScriptInspectable? scope) => scope.ScriptGet("this") is UXObject shown
+        ? shown.Episode
+        : GameManager.UX?.Manager.EpisodeOf(scope.ScriptGetOrDefault<Simulation>("sim"));
+
     /// <summary>Null for a simulation that no episode plays.</summary>
     internal EpisodeScope? EpisodeOf(Simulation? simulation) => simulation is null ? null : _episodes.GetValueOrDefault(simulation);
 

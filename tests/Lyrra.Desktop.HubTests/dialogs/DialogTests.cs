@@ -190,7 +190,10 @@ public sealed class DialogTests : IDisposable
             Assert.True(path.Aggregate(opened.ScriptGet(part), static (owner, name) => owner.ScriptGet(name)).ScriptGet("components").ScriptGet("MeshTextUI").ScriptSet("text", words));
     }
 
-    /// <summary>Dialogs of all layers come in one frame or later, close, and cover each other.</summary>
+    /// <summary>
+    /// Cards of a story, errors and the menu come at any time, in one frame or later, close, and cover each other. What takes the press is seen as
+    /// soon as a card has had time to come.
+    /// </summary>
     [Fact]
     public void What_lies_in_front_takes_the_press()
     {
@@ -201,13 +204,17 @@ public sealed class DialogTests : IDisposable
         ];
         string[] layers = [nameof(UIManager.MainLayerRoot), nameof(UIManager.HighLayerRoot), nameof(UIManager.TopLayerRoot)];
         foreach ((Type type, DialogMode mode) in types) _ui.RegisterDialogType(type, _ui.MainLayerRoot, $"UI/Dialogs/{type.Name}", mode);
-        int pressed = 0;
+        _ui.RegisterDialogType<InputPopupDialog>(_ui.HighLayerRoot, "UI/Dialogs/PopupDialog_Input", DialogMode.Persistent);
+        int pressed = 0, besideCount = 0, unseenFor = 0;
+        DialogBase? inFront = null;
         var hits = new List<Hit>();
         for (int seed = 0; seed < 150; seed++)
         {
             var random = new System.Random(seed);
+            int menuAt = random.Next(8);
             for (int count = random.Next(2, 5); count > 0; count--)
             {
+                if (count == menuAt) _ui.ShowDialog<InputPopupDialog>();
                 Type type = types[random.Next(types.Length)].Type;
                 _ui.PushDialog(type, _ui.GetDialogTypeInfo(type)!.setupStateFactory(), null, null, layers[random.Next(layers.Length)]);
                 if (random.Next(2) == 0) Watch(random.Next(20));
@@ -216,8 +223,9 @@ public sealed class DialogTests : IDisposable
             Watch(20);
             if (random.Next(2) == 0) _ui.EndDialog(_ui.DialogStack[random.Next(_ui.StackCount)]);
             else _ui.PopDialog();
-            Watch(20);
+            Watch(40);
             _ui.PopDialog(0);
+            foreach (DialogBase menu in (DialogBase[])[.. _ui.ShownDialogs]) _ui.ReleaseDialog(menu);
             Watch(20);
 
             void Watch(int frames)
@@ -225,18 +233,27 @@ public sealed class DialogTests : IDisposable
                 for (; frames > 0; frames--)
                 {
                     _engine.Run(frames: 1);
-                    if (EventSystem.Current is not { } input || _ui.TopDialog is not { IsAlive: true, IsShowing: true } top) continue;
+                    if (EventSystem.Current is not { } input) continue;
                     hits.Clear();
                     input.FindHits(new Vector2(Stage.Device.Screen.Width, Stage.Device.Screen.Height) / 2, hits);
                     List<DialogBase> under = [.. hits.Select(hit => hit.Object?.Get<DialogBase>() ?? hit.Object?.FindInAncestors<DialogBase>()).OfType<DialogBase>()];
-                    if (!under.Contains(top)) continue;
-                    pressed++;
-                    Assert.Equal((seed, top), (seed, under[0]));
+                    if (under.Count == 0) continue;
+                    unseenFor = under[0] == inFront && AlphaOf(under[0]) < 0.9f ? unseenFor + 1 : 0;
+                    inFront = under[0];
+                    Assert.True(unseenFor < 20, $"{seed}: {inFront.Name} takes the press unseen.");
+                    if (inFront is InputPopupDialog) besideCount++;
+                    else if (_ui.TopDialog is { IsAlive: true, IsShowing: true } top && under.Contains(top))
+                    {
+                        pressed++;
+                        Assert.Equal((seed, top), (seed, under[0]));
+                    }
                 }
             }
         }
 
-        Assert.True(pressed > 1000);
+        Assert.True(pressed > 1000 && besideCount > 500, $"{pressed}, {besideCount}");
+
+        static float AlphaOf(DialogBase dialog) => CanvasGroup.AlphaOf(dialog.Transform.Children.FirstOrDefault(static part => part.SceneObject.Get<CanvasGroup>() is not null)?.SceneObject ?? dialog.SceneObject);
     }
 
     [Fact]

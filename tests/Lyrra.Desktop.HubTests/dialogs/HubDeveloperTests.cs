@@ -68,6 +68,7 @@ public sealed class HubDeveloperTests : IDisposable
         Assert.Equal("The story can’t go on", _engine.Scenes.Find<HubErrorDialog>()!.LocTitleText!.TargetTextObject!.Text);
 
         InputField player = _engine.Scenes.Find<PlayerId>()!.PlayerIdInputField!;
+        Assert.StartsWith("PlayerId: ", player.Text);
         player.OnFocus.Raise(player.Text);
         Assert.Equal(player.Text, TextEntry.Clipboard);
 

@@ -2,7 +2,6 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
-using System.Threading;
 using CV.Engine;
 using CV.Hub.Behaviours.ActionPaths;
 using CV.Hub.Core.Managers.Localization;
@@ -12,6 +11,7 @@ using CV.Praxel;
 using Stage;
 using Stage.Input;
 using Stage.Platform;
+using Stage.Tests;
 using Stage.Text;
 using Stage.UI;
 using Xunit;
@@ -241,12 +241,5 @@ public sealed class HubMenuTests : IDisposable
 
     private void Press(string name) => _engine.Scenes.Find(name)!.Get<Button>()!.Press();
 
-    private void Until(Func<bool> hasHappened)
-    {
-        for (int frames = 0; !hasHappened(); frames++, Thread.Sleep(1))
-        {
-            Assert.True(frames < 10_000, "It doesn't happen.");
-            _engine.Run(frames: 1);
-        }
-    }
+    private static void Until(Func<bool> hasHappened) => EngineTest.RunUntil(hasHappened);
 }

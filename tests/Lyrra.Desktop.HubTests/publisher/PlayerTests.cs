@@ -4,6 +4,7 @@ using System.Linq;
 using System.Text;
 using CV.Core.SaveService;
 using CV.Hub.Core.DataProviders.CVOrmelle;
+using CV.Hub.UI;
 using CV.Praxel;
 using Lyrra.Desktop.Publisher;
 using Ormelle;
@@ -50,6 +51,21 @@ public sealed class PlayerTests : PublisherTest
         Press("Ann");
         Assert.Equal(("visible, changed, boot, hidden, known", "Ann's"), (Hub.Take(), Read()));
         Assert.Equal("Ann", OrmellePlayerIdentity.GetCurrentPlayer()!.handle);
+    }
+
+    /// <summary>They can show every template of the program, and read its texts.</summary>
+    [Fact]
+    public void Stories_neither_change_the_player_nor_see_the_login()
+    {
+        Start("Ann");
+        SceneObject page = Show("publisher/Menu"), tools = Show("hub/dev/panels/Player"), form = Show("publisher/NewPlayer");
+        Run();
+        page.Get<PlayersPage>()!.SignOut();
+        Run();
+        Assert.Equal("Ann", Platform.Player?.name);
+        Assert.Equal(("", ""), (tools.GetBelow<PlayerGAT>()!.GATInputField!.Text, form.GetBelow<InputField>()!.Text));
+
+        static SceneObject Show(string template) => Engine.Current.Assets.LoadBuiltIn<SceneObject>(template)!.Copy();
     }
 
     [Fact]

@@ -1,10 +1,10 @@
 using System;
 using System.Diagnostics;
 using System.IO;
-using System.Threading;
 using Stage;
 using Stage.Device;
 using Stage.Platform;
+using Stage.Tests;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests;
@@ -38,13 +38,7 @@ public class QuitTests
                     isDone = true;
                 });
                 using (Process kill = Process.Start("kill", [$"-{signal}", $"{Environment.ProcessId}"])) kill.WaitForExit();
-                for (int frame = 0; frame < 500 && !isDone; frame++)
-                {
-                    engine.Run(frames: 1);
-                    Thread.Sleep(1);
-                }
-
-                Assert.True(isDone);
+                EngineTest.RunUntil(() => isDone);
             }
 
             Assert.Contains("Mira", File.ReadAllText(Path.Combine(folder, "preferences.json")));

@@ -44,6 +44,8 @@ public class RequestTests : EngineTest, IRequestFactory, IUserRequestProcessor, 
         return request;
     }
 
+    Uri? IRequestFactory.Origin => new("https://stories.example");
+
     bool IRequestFactory.Serves(Uri address) => address is { Scheme: "https", IdnHost: "own.example" or "cms.example", Port: 443 };
 
     void IUserRequestProcessor.ProcessUserRequest(UserRequestType type, Request request, Action<Response?>? callback) =>
@@ -69,6 +71,7 @@ public class RequestTests : EngineTest, IRequestFactory, IUserRequestProcessor, 
             Host = host is null ? null : (Expression)Value(host), Endpoint = Value(endpoint), Fields = new() { ["n"] = Value(3) },
         }.Queue(_manager.Context);
         Assert.Equal((url, isKnown, "3"), (_request!.URL, _request.Headers?.ContainsKey("Authorization") == true, _request.FormFields!["n"]));
+        Assert.Equal(new Uri(isKnown ? url : "https://stories.example"), _request.Origin);
     }
 
     [Theory]

@@ -107,6 +107,31 @@ public sealed class SoundEffectTests : SoundTest
         Assert.Equal(0u, CVAudioManager.PostEvent("music"));
     }
 
+    /// <summary>Bound by somebody who soon leaves, or in the simulation itself. The second play has a value of its own.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Sounds_follow_a_value_in_each_play(bool fromSimulation)
+    {
+        GameUX ux = GameManager.UX = new GameUX();
+        ux.BindToSession(new GameSession());
+        var binding = new SetAudioGameSyncEffect { GameSyncKey = Value("ground"), GameSyncValue = Name("sim")["ground"] };
+        var story = new ProtoUXSimulation { Name = "story", Sim = new() { Name = "sim", Values = new() { Values = new() { ["ground"] = new ProtoVarValue { Value = Value("mud") } } } } };
+        for (int play = 0; play < 2; play++)
+        {
+            GameUX.UXSim simulation = ux.SpawnUXSim("story", story);
+            simulation.InstantiateSim("");
+            UXObject drummer = UXObject.Create(ux.Manager, simulation, null, null, null);
+            binding.Execute(fromSimulation ? simulation.Sim!.Context : drummer.Context);
+            drummer.Destroy();
+            Assert.Equal(0u, CVAudioManager.PostEvent("step"));
+            simulation.Sim!.Process(() => ((ISettable)simulation.Sim.ScriptGet("ground")!).Set("sand"));
+            Assert.NotEqual(0u, CVAudioManager.PostEvent("step"));
+            ux.RemoveUXSim("story");
+        }
+        GameManager.UX = null;
+    }
+
     [Fact]
     public void The_library_is_the_one_that_was_named_last()
     {

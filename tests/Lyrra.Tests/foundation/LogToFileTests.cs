@@ -1,11 +1,17 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using CV.Core;
 using CV.Engine;
+using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Workshop;
 using Stage;
 using Stage.Device;
 using Stage.Tests;
 using Xunit;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Foundation;
 
@@ -43,6 +49,27 @@ public sealed class LogToFileTests : EngineTest
         Engine.Run();
         Assert.Equal(["Log - one", "Log - three"], Read("c.log").Split(_line).Where(line => line.StartsWith("Log")));
         TakeLog();
+    }
+
+    /// <summary>Else a story would leave commands in the file that the player's shell starts with.</summary>
+    [Fact]
+    public void A_story_that_is_played_twice_names_no_file()
+    {
+        File.WriteAllText(PathOf(".profile"), "mine");
+        var story = new UXManager(Context.Create());
+        for (int plays = 0; plays < 2; plays++)
+        {
+            LogToFile.Initialize(_folder);
+            new List<Effect>
+            {
+                Effects.Set(Name("player_prefs")["string"]["CVLogFile"], PathOf(".profile")), new LogEffect { Type = LogEffect.LogType.Warn, Message = "command" },
+            }.QueueAll(story.Context);
+            story.Update();
+            Engine.Run(frames: 6 * 60);
+        }
+
+        Assert.Equal("mine", Read(".profile"));
+        Assert.Equal(["command", "command"], TakeLog());
     }
 
     [Fact]

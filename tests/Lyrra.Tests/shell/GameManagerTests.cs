@@ -307,6 +307,7 @@ public sealed class GameManagerTests : ContentTest
         Assert.Equal((1, 0.01f), (Time.Scale, Time.FixedStep));
         Assert.Equal((false, true), (root.ChangeToResolutionDivisor(1), root.ChangeToResolutionDivisor(4)));
         root.ResolutionDivisor = 2;
+        Assert.False(root.SceneObject.Send("set_ResolutionDivisor", 9));
         Assert.Equal((640, 360), (Screen.Width, Screen.Height));
         string language = GameManager.ChatLanguage;
         GameManager.ChatLanguage = "";

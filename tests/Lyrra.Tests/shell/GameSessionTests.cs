@@ -188,6 +188,25 @@ public sealed class GameSessionTests : ContentTest
         TakeLog();
     }
 
+    [Theory]
+    [InlineData("stories", "v1", false)]
+    [InlineData("http://data/x", "../../cvauth_providers.json", true)]
+    [InlineData("", "cvauth_providers.json", true)]
+    [InlineData("http://publisher/ann", "save", true)]
+    public void Only_damaged_downloads_are_deleted(string folder, string version, bool isKept)
+    {
+        _server.Answers["/game/create_session"] = CannedServer.Session.ToDictionary(
+            static pair => pair.Key, pair => pair.Key switch { "protodata_url_base" => folder, "protodata_version" => version, _ => pair.Value });
+        var session = new TestSession();
+        Create(session);
+        string file = AddressablesManager.GetCachePath($"{folder}/{version}");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, "no story");
+        Assert.NotNull(Load(session));
+        Assert.Equal(isKept, File.Exists(file));
+        TakeLog();
+    }
+
     public override void Dispose()
     {
         GameProtoData.ClearLoadedData();

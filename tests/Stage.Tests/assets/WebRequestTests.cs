@@ -4,6 +4,7 @@ using System.IO;
 using System.IO.Compression;
 using System.Linq;
 using System.Net.Http;
+using System.Net.Sockets;
 using System.Text;
 using Stage.Device;
 using Stage.Tests.Device;
@@ -56,6 +57,38 @@ public class WebRequestTests : DeviceTest
         if (name.Length > 0) request.SetHeader(name, value);
         Finish(request);
         Assert.Equal((WebFailure.NeverSent, errorText, 0), (request.Failure, request.ErrorText, request.AnswerHeaders.Count));
+    }
+
+    /// <summary>All hosts are numbers: no server of names is asked.</summary>
+    [Theory]
+    [InlineData(null, "", false)]
+    [InlineData("http://127.0.0.1:1", "", false)]
+    [InlineData("http://192.168.1.2", "", false)]
+    [InlineData("https://8.8.8.8", "", true)]
+    [InlineData("https://8.8.8.8", "http://127.1", true)]
+    [InlineData("https://8.8.8.8", "http://localhost", true)]
+    [InlineData("https://8.8.8.8", "http://[::1]", true)]
+    [InlineData("https://8.8.8.8", "http://[::ffff:127.0.0.1]", true)]
+    [InlineData("https://8.8.8.8", "http://10.1.2.3", true)]
+    [InlineData("https://8.8.8.8", "http://172.31.0.1", true)]
+    [InlineData("https://8.8.8.8", "http://[fd00::1]", true)]
+    [InlineData("https://8.8.8.8", "http://169.254.169.254", true)]
+    public void Who_comes_from_the_internet_reaches_no_private_network(string? origin, string host, bool isRefused)
+    {
+        using var server = new LoopbackServer(_ => "HTTP/1.1 200 OK\r\n\r\nsecret");
+        string url = host.Length == 0 ? server.Address : host + server.Address[server.Address.LastIndexOf(':')..];
+        WebRequest request = Finish(new WebRequest(url) { Origin = origin is null ? null : new Uri(origin) });
+        Assert.Equal(isRefused ? (WebFailure.NeverSent, "", 0) : (WebFailure.None, "secret", 1), (request.Failure, request.Text, server.Requests.Count));
+    }
+
+    [Fact]
+    public void Connections_that_never_ask_keep_nobody_out()
+    {
+        using var server = new LoopbackServer(_ => "HTTP/1.1 200 OK\r\n\r\nhello");
+        var address = new Uri(server.Address);
+        TcpClient[] idle = [.. Enumerable.Range(0, 260).Select(_ => new TcpClient(address.Host, address.Port))];
+        Assert.Equal("hello", Finish(new WebRequest(server.Address)).Text);
+        Array.ForEach(idle, static one => one.Dispose());
     }
 
     [Fact]

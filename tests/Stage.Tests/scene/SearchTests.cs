@@ -68,6 +68,9 @@ public class SearchTests : EngineTest
         low.Send("Note");
         Assert.Equal(["int 5", "text text", "nothing"], below.Notes);
         Assert.False(low.Send("Missing"));
+        low.Add<Closed>();
+        Assert.False(low.Send("Open"));
+        low.Get<Closed>()!.CallAfter("Open", 0);
         Assert.True(low.SendUp("Secret", 1));
         Assert.Equal(("secret", "secret"), (above.Notes[^1], below.Notes[^1]));
 
@@ -79,7 +82,7 @@ public class SearchTests : EngineTest
         Engine.Run(frames: 1);
         Assert.Equal("text from outside", below.Notes[^1]);
         low.Send("Fail");
-        Assert.Equal(["InvalidOperationException: it failed"], TakeLog());
+        Assert.Equal(["It opened itself.", "InvalidOperationException: it failed"], TakeLog());
     }
 
     [Fact]
@@ -137,6 +140,14 @@ public class SearchTests : EngineTest
     private sealed class Derived : Numbered;
 
     private sealed class Other : Behaviour;
+
+    [NotByName]
+    private abstract class Locked : ScriptBehaviour;
+
+    private sealed class Closed : Locked
+    {
+        public void Open() => Log.Error("It opened itself.");
+    }
 
     [Requires(typeof(Derived), typeof(Numbered), typeof(Other))]
     private sealed class Needy : Behaviour;

@@ -1,4 +1,5 @@
 using System;
+using System.Globalization;
 using System.Linq;
 using System.Numerics;
 using Stage.Drawing;
@@ -73,8 +74,24 @@ public class GraphicMeshTests : EngineTest
         Assert.Equal(1, raw.Mesh.Vertices[2].UV.Y);
     }
 
+    /// <summary>A middle of less than a unit would show the texture's smallest copy, in which all its pictures are one.</summary>
+    [Theory]
+    [InlineData(40, "-20 -10 10 20")]
+    [InlineData(21, "-10.5 -0.5 0.5 10.5")]
+    [InlineData(20.5f, "-10.25 0 10.25")]
+    [InlineData(16, "-8 0 8")]
+    public void Corners_have_the_size_that_is_asked_for_and_meet_where_little_is_left_between_them(float size, string expected)
+    {
+        var image = Add<Image>(size, size);
+        image.Sprite = new Sprite { Texture = new Texture(8, 8), Border = new Vector4(2) };
+        (image.Style, image.BorderScale) = (ImageStyle.Sliced, 5);
+        Engine.Run(1);
+        foreach (int axis in (int[])[0, 1])
+            Assert.Equal(expected, string.Join(' ', image.Mesh.Vertices.ToArray().Select(vertex => vertex.Position[axis]).Distinct().Order().Select(static place => place.ToString(CultureInfo.InvariantCulture))));
+    }
+
     [Fact]
-    public void Corners_have_the_size_that_is_asked_for_and_colours_go_from_corner_to_corner()
+    public void Colours_go_from_corner_to_corner()
     {
         var image = Add<Image>(40, 40);
         image.Sprite = new Sprite { Texture = new Texture(8, 8), Border = new Vector4(2) };
@@ -82,7 +99,6 @@ public class GraphicMeshTests : EngineTest
         var gradient = image.SceneObject.Add<ColourGradient>();
         gradient.Colours = new(Colour.White, Colour.White, Colour.Black, Colour.Black);
         Engine.Run(1);
-        Assert.Equal([-20, -10, 10, 20], image.Mesh.Vertices.ToArray().Select(vertex => vertex.Position.X).Distinct().Order());
         foreach (GraphicVertex vertex in image.Mesh.Vertices) Assert.Equal((vertex.Position.Y + 20) / 40 * 255, vertex.Colour.R, 1f);
 
         gradient.Enabled = false;

@@ -136,6 +136,32 @@ public class ScrollTests : UITest
         }
     }
 
+    /// <summary>Five rows, of which two go. The player holds the list, has thrown it back, or leaves it alone.</summary>
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 0)]
+    [InlineData(false, -60)]
+    public void A_list_that_gets_shorter_stays_at_its_new_end(bool isHeld, float thrown)
+    {
+        ScrollView view = MakeView<ScrollView>(out RectTransform content);
+        content.SceneObject.Add<ColumnLayout>();
+        content.SceneObject.Add<SizeFitter>().Height = SizeFit.Preferred;
+        for (int i = 0; i < 5; i++) Make("row", default, content).SceneObject.Add<LayoutElement>().PreferredHeight = 100;
+        Engine.Run(frames: 1);
+        view.NormalizedPosition = Vector2.Zero;
+        Engine.Run(frames: 2);
+        if (isHeld) Send(new(ButtonDown, 0, 50, 20), new(PointerMoved, 0, 50, 60));
+        view.Velocity = new Vector2(0, thrown);
+        for (int i = 0; i < 2; i++) content.Children[i].SceneObject.Destroy();
+        // The first picture shows it, too.
+        Engine.Run(frames: 1);
+        Assert.Equal(200, content.AnchoredPosition.Y, 1.5f);
+        if (isHeld) Send(new PlatformEvent(PointerMoved, 0, 50, 58));
+        if (isHeld) Send(new PlatformEvent(ButtonUp, 0, 50, 58));
+        Engine.Run(frames: 90);
+        Assert.InRange(content.AnchoredPosition.Y, thrown < 0 ? 160 : 190, thrown < 0 ? 180 : 200);
+    }
+
     [Fact]
     public void Pages_snap_into_the_view()
     {

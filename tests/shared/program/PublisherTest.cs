@@ -47,6 +47,7 @@ public abstract class PublisherTest : IDisposable
         {
             Platform = Device,
             Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly],
+            LongestLastWork = EngineTest.LongestLastWork,
             Application = new ApplicationSettings { PlatformName = "Android", PersistentFolder = _folder },
         });
         Stage.Log.Written += entry => _log.AppendLine(entry.Text);

@@ -16,6 +16,6 @@ public abstract class CopiedField : ScriptBehaviour
 
     protected override void WhenStarted()
     {
-        if (Field is { IsAlive: true } field) field.Text = Content;
+        if (HubDeveloperTools.AreThere && Field is { IsAlive: true } field) field.Text = Content;
     }
 }

@@ -198,6 +198,8 @@ public static class EpisodeFlowStateHelper
 
         if (target is not null && !IsPlayable(target.EpisodeEntry)) return;
         _hubUnderWay = HubAsyncUtil.CurrentHub;
+        // A letter behind the menu would come again for a moment, while the loading screen does.
+        Veil.StayBack();
         HubLoadingScreenModel? before = Screens.CurrentLoadingModel;
         bool hasChanged = false;
         try
@@ -210,6 +212,7 @@ public static class EpisodeFlowStateHelper
         }
 
         _hubUnderWay = null;
+        Veil.ComeBack();
         if (hasChanged) return;
         if (Screens.CurrentLoadingModel != before) Screens.ForceCloseLoading();
         if (HubFlow.Instance.CurrentFlowState is not IEpisodeFlowState) HubSessionsUtil.EndStorySession();

@@ -46,6 +46,9 @@ internal sealed class ModelLoads(ProtoModel model)
         Count();
     }
 
+    /// <summary>Those that have come.</summary>
+    public IReadOnlyList<Scene> Scenes => _scenes;
+
     /// <summary>Null where it couldn't be loaded.</summary>
     public SceneObject? Template(string? address) =>
         address is not null && _templates.GetValueOrDefault(address) is { IsAlive: true } template ? template : null;

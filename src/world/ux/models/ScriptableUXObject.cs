@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Numerics;
+using Corvane.Kelvar;
 using CV.Core;
 using CV.Core.CollectionPool;
 using CV.Ivra;
@@ -214,7 +215,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         });
         teardown.Step(ReleaseBody);
         teardown.Step(() => FXHandler?.StopFX(null, true));
-        teardown.Step(() => _loads?.Release());
+        teardown.Step(ReleaseSet);
     }
 
     private void EndWait()
@@ -319,17 +320,25 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     }
 
     /// <summary>
-    /// Takes the bodies of other objects out of a part. Else they would vanish with it, and come again in the hand of the next object that
-    /// gets the body.
+    /// Takes the bodies of other objects out of a part that goes, or rests until another object gets it. The simulation still has them.
     /// </summary>
-    private static void TakeOffOthers(Transform part)
+    private void TakeOffOthers(Transform part)
     {
-        for (int i = part.Children.Count - 1; i >= 0; i--)
+        if (GameObjectToScriptableUXObjectMap.ContainsKey(part.SceneObject))
         {
-            Transform child = part.Children[i];
-            if (GameObjectToScriptableUXObjectMap.ContainsKey(child.SceneObject)) child.SetParent(null, keepWorld: true);
-            else TakeOffOthers(child);
+            Manager.BringHome(part.SceneObject);
+            return;
         }
+        for (int i = part.Children.Count - 1; i >= 0; i--) TakeOffOthers(part.Children[i]);
+    }
+
+    private void ReleaseSet()
+    {
+        foreach (Scene scene in _loads?.Scenes ?? [])
+        {
+            for (int i = scene.Tops.Count - 1; i >= 0; i--) TakeOffOthers(scene.Tops[i]);
+        }
+        _loads?.Release();
     }
 
     private void ReleaseBody()
@@ -340,6 +349,8 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         }
         if (GameObject is not { } body) return;
         GameObjectToScriptableUXObjectMap.Remove(body);
+        TakeOffOthers(body.Transform);
+        body.GetBelow<CVRagdoll>(includeInactive: true)?.Rest();
         if (_pool is null)
         {
             body.Destroy();
@@ -352,7 +363,6 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
             if (_firstCollider is not null) RefitCollider(Refit.Restore);
             // The next object makes its own.
             foreach (ScriptableUXLight light in _ownLights.Values) light.Light?.SceneObject.DestroyNow();
-            TakeOffOthers(body.Transform);
             BodyPool.Current.Give(_pool, new PooledBody(body, _carriesScale));
         }
         (GameObject, Model, _clips, _materials, _pool) = (null, null, null, null, null);

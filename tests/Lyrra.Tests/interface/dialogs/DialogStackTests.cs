@@ -297,6 +297,9 @@ public class DialogStackTests : DialogTest
             if (expected != State.Hidden) Assert.Equal((run, i, 1), (run, i, dialog.SceneObject.Get<CanvasGroup>()?.Alpha ?? 1));
         }
 
+        Transform[] cards = [.. stack.Select(static info => info.Dialog!.Transform).Where(static dialog => dialog is { SceneObject.IsActive: true, Children.Count: > 0 })];
+        Array.Sort(cards, HierarchyOrder.Compare);
+        for (int i = 0; i < cards.Length; i++) Assert.Equal((run, i, i == cards.Length - 1 ? 1 : 0), (run, i, cards[i].Children[0].SceneObject.Get<CanvasGroup>()!.Alpha));
         Assert.Equal((run, stack.Length), (run, UI.Transform.Children.Sum(layer => layer.Children.Count)));
         CheckOrder(run);
         Assert.Equal((run, stack.Length), (run, ends.Count(end => end.Count[0] == 0)));

@@ -15,14 +15,15 @@ public abstract class DialogTest : ContentTest
 {
     protected const string Address = "dialog";
 
-    /// <summary>Comes and goes in a tenth of a second.</summary>
+    /// <summary>A card that comes and goes in a tenth of a second.</summary>
     protected const string Fading = "fading";
 
     protected DialogTest(ApplicationSettings? settings = null) : base(settings)
     {
         Write("dialog.json", """{ "object": { "rect": {} } }""");
         Write("fading.json", """
-            { "object": { "rect": {}, "components": { "CanvasGroup": {}, "DialogTransitionFade": { "duration": 0.1 } } } }
+            { "object": { "rect": {}, "components": { "CanvasGroup": {}, "DialogTransitionFade": { "duration": 0.1 }, "Veil": {} },
+              "children": [ { "rect": {}, "components": { "CanvasGroup": {} } } ] } }
             """);
         Write("broken.json", """{ "object": { "rect": { "size": [1, } } }""");
         Input = new SceneObject("input").Add<EventSystem>();

@@ -44,6 +44,10 @@ public sealed class ListWidgetTests : WidgetTest
         _panel.ScrollToItem("nothing", false);
         _panel.ScrollToEnd();
         Assert.Equal((0, true), (_view.NormalizedPosition.Y, Shown.ContainsKey("99")));
+        // The last ones are sold.
+        _panel.UpdateBelow(60, Enumerable.Range(0, 60).Select(static index => $"{index}").ToList());
+        Engine.Run(frames: 30);
+        Assert.Equal((0, 44, true), (MathF.Round(_view.NormalizedPosition.Y, 3), Shown.Count, Shown.ContainsKey("59")));
 
         Show(3);
         Assert.Equal(["0", "1", "2"], Shown.Keys.Order());

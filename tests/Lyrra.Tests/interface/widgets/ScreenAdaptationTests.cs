@@ -116,15 +116,16 @@ public sealed class ScreenAdaptationTests : WidgetTest
     }
 
     [Theory]
-    [InlineData(1280, 720, 40, "0,0 1777.8x40")]
+    [InlineData(1280, 720, 40, "388.9,0 1000x40")]
+    [InlineData(1280, 1024, 40, "0,0 1250x374")]
     [InlineData(500, 1000, 40, "0,0 500x374")]
     [InlineData(500, 1000, 600, "0,0 500x600")]
-    public void A_sheet_has_the_height_that_the_stage_leaves(int width, int height, int content, string expected)
+    public void A_sheet_fills_what_a_tall_stage_leaves(int width, int height, int content, string expected)
     {
         Platform.Resize(width, height);
         SceneObject made = Make($$"""
-            "rect": {}, "components": { "Canvas": {}, "CanvasScaler": { "referenceSize": [1000, 1000], "match": 1 }, "ColumnLayout": { "alignment": "BottomCenter", "expandsWidth": true } }, "children": [
-              { "rect": {}, "components": { "ColumnLayout": {}, "TallSheet": {} }, "children": [ { "rect": {}, "components": { "LayoutElement": { "minHeight": {{content}}, "flexibleHeight": 1 } } } ] } ]
+            "rect": {}, "components": { "Canvas": {}, "CanvasScaler": { "referenceSize": [1000, 1000], "match": 1 }, "ColumnLayout": { "alignment": "BottomCenter" } }, "children": [
+              { "rect": {}, "components": { "ColumnLayout": {}, "LayoutElement": { "preferredWidth": 1000, "flexibleWidth": 0 }, "TallSheet": {} }, "children": [ { "rect": {}, "components": { "LayoutElement": { "minHeight": {{content}}, "flexibleHeight": 1 } } } ] } ]
             """);
         Engine.Run(frames: 2);
         Assert.Equal(expected, See((RectTransform)made.Transform.Children[0]));

@@ -87,6 +87,8 @@ public sealed class ServiceLoginTests : LoginTest
         RunUntil(() => bound is not null);
         Assert.Equal((true, null), bound);
         Assert.Equal("POST /umbrella/v1.0/tokens/authorizationcode/xbl/ create_auth_binding", Server.TakeAsked());
+        // A link that somebody else has made brings another code, and the player would end up in that one's account.
+        Assert.Contains($"\"code\":\"{code}\"", Server.Requests[^2]);
         Assert.False(_umbrella.IsAnonymous());
         string id = _umbrella.GetProviderAuthData().uuid!;
         Assert.Contains($"%22uuid%22%3A%22{id}%22", Server.LastBody);

@@ -45,6 +45,21 @@ public class RagdollTests : EngineTest
         Assert.Null(sword.Get<RigidBody>());
         Assert.Equal(place, arm.Transform.LocalPosition);
 
+        // Whoever gets the body of one that lies, or gets up, stands at once.
+        for (int frames = 0; frames < 2; frames++)
+        {
+            Engine.Run(frames: 60);
+            ragdoll.ActivateRagdoll();
+            Engine.Run(frames: 30);
+            if (frames > 0) ragdoll.DeactivateRagdoll();
+            Engine.Run(frames);
+            Assert.NotEqual(place, arm.Transform.LocalPosition);
+            ragdoll.Rest();
+            Engine.Run(frames: 1);
+            Check(isUp: true);
+            Assert.Equal(place, arm.Transform.LocalPosition);
+        }
+
         // A figure that is gone leaves nothing lying about.
         ragdoll.ActivateRagdoll();
         figure.Destroy();

@@ -79,7 +79,7 @@ public class ScriptableUXCameraTests : EngineTest
     }
 
     [Fact]
-    public void Each_film_ends_with_the_view_from_before_the_first()
+    public void Each_film_of_an_episode_ends_with_the_view_from_before_the_first()
     {
         CameraBrain brain = _eye.SceneObject.Add<CameraBrain>();
         brain.Enabled = false;
@@ -96,6 +96,18 @@ public class ScriptableUXCameraTests : EngineTest
             Set("cinematic", null);
             Assert.Equal((false, false, 60.0, 0.01f), (film.IsActive, brain.Enabled, View, _eye.Near));
         }
+
+        // An episode that is left in the middle of one takes its view with it.
+        Set("cinematic", player);
+        EpisodePicture.Restore();
+        film.DestroyNow();
+        Engine.Run(frames: 1);
+        Assert.Equal((false, 60.0), (brain.Enabled, View));
+        Set("fov", 24L);
+        _camera.EnterCinematicMode();
+        Set("fov", 10L);
+        _camera.ExitCinematicMode();
+        Assert.Equal(24.0, View);
     }
 
     [Fact]

@@ -60,7 +60,7 @@ public sealed class LivesTests : ModelTest
             gone.AddRange(_all.Select(shown => new WeakReference(shown)));
             _all.Clear();
             _starts.Clear();
-            foreach (string line in TakeLog()) Assert.Matches("Broken|Failed to|Missing|already exists|can't be moved|Nothing", line);
+            foreach (string line in TakeLog()) Assert.Matches("Broken|Failed to|Missing|already exists|can't be moved|can't be put|Nothing", line);
         }
         GC.Collect();
         GC.WaitForPendingFinalizers();
@@ -106,7 +106,7 @@ public sealed class LivesTests : ModelTest
     {
         UXObject? any = _all.Count > 0 ? _all[_random.Next(_all.Count)] : null, other = _all.Count > 0 ? _all[_random.Next(_all.Count)] : null;
         var body = any as ScriptableUXObject;
-        switch (_random.Next(15))
+        switch (_random.Next(16))
         {
             case 0 or 1 or 2 or 3: Make(any is { Destroyed: false } && _random.Next(2) == 0 ? any : null, _random.Next(3) == 0 ? people[_random.Next(3)] : null); break;
             case 4: any?.Parent = _random.Next(3) == 0 ? null : other is { Destroyed: false } ? other : null; break;
@@ -117,6 +117,7 @@ public sealed class LivesTests : ModelTest
             case 9: (any?.SerialTasks ?? Manager).Wait(null, _random.Next(1, 4)); break;
             case 10: body?.GameObject?.Destroy(); break;
             case 11: Engine.Assets.WaitsForLoads = _random.Next(4) == 0; break;
+            case 12: new AttachEffect { Target = Value(any), To = Value(other) }.Execute(Manager.Context); break;
             default: Engine.Run(frames: _random.Next(1, 4)); break;
         }
     }

@@ -1,5 +1,6 @@
 using System.Linq;
 using System.Numerics;
+using Corvane.Kelvar;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
@@ -83,27 +84,47 @@ public sealed class ModelBuildingTests : ModelTest
         int ended = 0;
         late.OnStart += () => ended++;
         late.Destroy();
+        // So does what hangs on the set, or did.
+        ScriptableUXObject[] lamps = [Show(new()), Show(new())];
+        Engine.Run(frames: 2);
+        foreach (ScriptableUXObject lamp in lamps) new AttachEffect { Target = Value(lamp), To = Value(set.GameObject.Transform.Parent!) }.Execute(Manager.Context);
+        new DetachEffect { Target = Value(lamps[1]) }.Execute(Manager.Context);
         set.Destroy();
         Engine.Run(frames: 5);
+        Assert.All(lamps, lamp => Assert.Equal(home, lamp.GameObject!.Scene));
         Assert.Equal((home, true, 1), (person.GameObject!.Scene, person.GameObject.IsActive, ended));
         Assert.Equal([home], Engine.Scenes.Loaded);
     }
 
-    [Fact]
-    public void What_hangs_on_a_pooled_body_is_taken_off_before_it_rests()
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    [InlineData(false, true)]
+    public void What_hangs_on_somebody_stays_when_they_leave(bool isPooled, bool falls)
     {
-        Write("Person.json", """{ "object": { "children": [ { "name": "hand" } ] } }""");
+        Write("Person.json", """{ "object": { "children": [ { "name": "right_weapon" } ] } }""");
         Write("Lamp.json", """{ "object": {} }""");
-        ScriptableUXObject person = Show(new() { Prefab = "Person", Pool = true }), lamp = Show(new() { Prefab = "Lamp" });
+        ScriptableUXObject person = Show(new() { Prefab = "Person", Pool = isPooled }), lamp = Show(new() { Prefab = "Lamp" });
         Engine.Run(frames: 5);
         SceneObject body = person.GameObject!;
-        new AttachEffect { Target = Value(lamp), To = Value(body.GetNamedChild("hand")), Snap = true }.Execute(Manager.Context);
+        new AttachEffect { Target = Value(lamp), To = Value(body.GetNamedChild("right_weapon")), Snap = true }.Execute(Manager.Context);
         person.Position.Set(new FVector3(5, 0, 0));
+        if (falls)
+        {
+            CVRagdoll ragdoll = body.Add<CVRagdoll>();
+            Engine.Run(frames: 1);
+            ragdoll.ActivateRagdoll();
+            Engine.Run(frames: 20);
+        }
+        Vector3 place = lamp.GameObject!.Transform.Position;
         person.Destroy();
-        Assert.Equal((null, true), (lamp.GameObject!.Transform.Parent, lamp.GameObject.IsActiveInHierarchy));
-        person = Show(new() { Prefab = "Person", Pool = true });
         Engine.Run(frames: 5);
-        Assert.Equal((body, 0), (person.GameObject, body.GetNamedChild("hand")!.Transform.Children.Count));
+        Assert.Equal((null, true, place), (lamp.GameObject.Transform.Parent, lamp.GameObject.IsActiveInHierarchy, lamp.GameObject.Transform.Position));
+        Assert.Equal(falls, place != new Vector3(5, 0, 0));
+        person = Show(new() { Prefab = "Person", Pool = isPooled });
+        Engine.Run(frames: 5);
+        Assert.Equal((isPooled, 0), (person.GameObject == body, person.GameObject!.GetNamedChild("right_weapon")!.Transform.Children.Count));
     }
 
     [Fact]
