@@ -86,7 +86,9 @@ internal sealed class SingleStory
             await loaded.Task;
         }
 
-        UXManager.OverrideGameConfig(new() { ["project_name"] = _project, ["episode_name"] = _chapter["protodata_entrypoint"] });
+        var entryPoint = (string)_chapter["protodata_entrypoint"]!;
+        Stage.Engine.Current.Assets.LoadAhead(entryPoint);
+        UXManager.OverrideGameConfig(new() { ["project_name"] = _project, ["episode_name"] = entryPoint });
     }
 
     private static IEnumerable<Node> ChildrenOf(Node node) => (node.GetValueOrDefault("children") as List<object?>)?.OfType<Node>() ?? [];

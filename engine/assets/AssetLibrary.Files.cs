@@ -16,6 +16,7 @@ public sealed partial class AssetLibrary
     private readonly HashSet<AssetPackage> _openBundles = [];
     private bool _hasEnded;
     private long _fetchedBytes;
+    private int _missingFiles;
 
     /// <summary>Bundles and files from the web, when they begin, end and fail. Raised on the main thread.</summary>
     public event Action<AssetDownload>? Downloading;
@@ -25,6 +26,9 @@ public sealed partial class AssetLibrary
 
     /// <summary>Grows with all that comes from the web: a slow download isn't a dead one.</summary>
     public long FetchedBytes => Interlocked.Read(ref _fetchedBytes);
+
+    /// <summary>Grows with every file that its server doesn't have.</summary>
+    public int MissingFiles => _missingFiles;
 
     internal AssetCache Cache => _cache.Value;
 
@@ -94,6 +98,8 @@ public sealed partial class AssetLibrary
             Interlocked.Add(ref _fetchedBytes, bytes.Length);
             take(bytes);
         });
-        if (error is not null) throw error;
+        if (error is null) return;
+        if (error.IsMissing) Interlocked.Increment(ref _missingFiles);
+        throw error;
     }
 }

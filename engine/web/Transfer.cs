@@ -52,7 +52,7 @@ internal sealed class Transfer(
             if (isWeb) refusal = await Fetch(address).ConfigureAwait(false);
             else await ReadFile(address).ConfigureAwait(false);
             if (answer.StatusCode >= 400) refusal = $"{answer.StatusCode} {ReasonOf(answer.StatusCode)}";
-            return refusal is null ? null : new WebRequestException(WebFailure.Refused, refusal);
+            return refusal is null ? null : new WebRequestException(WebFailure.Refused, refusal) { IsMissing = answer.StatusCode is 404 or 410 };
         }
         catch (Exception error)
         {

@@ -102,6 +102,9 @@ public sealed class WebRequest(string url, string method = "GET") : Operation, I
 public sealed class WebRequestException(WebFailure failure, string message, Exception? cause = null) : Exception(message, cause)
 {
     public WebFailure Failure { get; } = failure;
+
+    /// <summary>The server says that there is nothing at the address, or that it has gone.</summary>
+    public bool IsMissing { get; init; }
 }
 
 /// <summary>How far a request came that didn't succeed.</summary>

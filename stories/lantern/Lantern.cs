@@ -87,7 +87,7 @@ internal sealed partial class Lantern : Story
         Requirements = Company.Requirements,
         // The stage comes first: there the story finds it.
         CreateAction = new() { Effects = [Spawn(Sim["proto"]["stage"]), .. Company.People.Select(static person => Spawn(Sim["proto"][person.Name]))] },
-        Commands = Chapters.SelectMany(static chapter => chapter.Commands).Concat(
+        Commands = ChapterCommands.Concat(
         [
             // With the name of the "thing".
             KeyValuePair.Create("pack", new ProtoSimCommand { ActionRequirement = new() { Expression = Name("action")["thing"].Infix("not in", _packed) }, Effects = [Add(_packed, Name("action")["thing"])] }),

@@ -77,12 +77,13 @@ internal sealed partial class Marrowfen
             ["stand"] = Block(
                 CancelTask("walk"),
                 Set(_me["is_walking"], false),
-                Set(_me["position"], person == Glass ? V3(SeatPlace, 1.2, 0.6) : V3(SeatPlace, 0, DepthOf(person))),
+                Set(_me["position"], person == Glass ? V3(SeatPlace, 1.2, 0.6) : V3(PlaceOf(person, StageView), 0, DepthOf(person))),
                 PlaySpineAnimation(_actor, "idle"),
                 Custom("look")),
             ["go"] = Block(If(!_me["is_arriving"], then: [Custom(person == Glass ? "stand" : "walk")])),
             ["walk"] = Block(
                 CancelTask("walk"),
+                CancelTask("room"),
                 Set(_me["is_walking"], true),
                 Set(_me["entrance"], Wings * 2),
                 // Out of the nearer wing.
@@ -90,9 +91,11 @@ internal sealed partial class Marrowfen
                     then: [FollowOn(StageView), Set(_me["entrance"], Entrance(person, StageView) + 0), Set(_me["position"]["x"], _me["entrance"] + 0)]),
                 Face(If(SeatPlace < _me["position"]["x"], "left", "right")),
                 PlaySpineAnimation(_actor, "walk"),
-                Walk(speed: 1.5)),
+                Walk(person, speed: 1.5)),
             // Players who read fast would be asked something by an empty stage.
-            ["hurry"] = Block(CancelTask("walk"), Walk(speed: 4)),
+            ["hurry"] = Block(CancelTask("walk"), Walk(person, speed: 4)),
+            // Called with "over". The view has moved, or the person has come to rest.
+            ["make_room"] = Block(CancelTask("room"), Async([Tween(_me["position"]["x"], to: PlaceOf(person, StageView), over: Name("over"), ease: Ease.Sine.InOut)], id: "room")),
             ["feel"] = Block(PlaySpineAnimation(_actor, _me["mood"], track: 1)),
             ["dress"] = Block(Set(_actor["active_skin"], If(_me["clothes"]["count"] > 0, _me["clothes"], List("default")))),
             // Places that the same step of the story gives are taken in the dark, when the old set has gone.
@@ -107,6 +110,7 @@ internal sealed partial class Marrowfen
             {
                 ["start"] = new() { Scope = _me, Effects = [Custom("dress"), Custom("feel"), Custom("stand")] },
                 ["gesture"] = new() { Effects = [PlaySpineAnimation(_actor, Name("event")["animation"], track: 3, loop: false)] },
+                ["view_moves"] = new() { Scope = Name("global"), Effects = person == Glass ? [] : [If(_me["started"] & !_me["is_walking"] & !_me["is_arriving"], then: [Custom("make_room", ("over", Name("event")["over"]))])] },
                 ["line_begins"] = new() { Scope = Name("global"), Effects = [Talk(Root(0)["speaker"] == person.Name), If(IsLate, then: [Custom("hurry")])] },
                 ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [Talk(false)] },
             },
@@ -116,11 +120,12 @@ internal sealed partial class Marrowfen
     /// <summary>Another line begins than the one with which they came.</summary>
     private static Term IsLate => _me["is_walking"] & (_me["seat"] > 0) & (Call("abs", _me["position"]["x"] - _me["entrance"]) > 0.2);
 
-    private static Effect Walk(double speed) => Async(
+    private static Effect Walk(Person person, double speed) => Async(
     [
-        Tween(_me["position"]["x"], to: SeatPlace, over: Call("abs", SeatPlace - _me["position"]["x"]) / speed, ease: Ease.Linear),
+        Tween(_me["position"]["x"], to: PlaceOf(person, StageView), over: Call("abs", PlaceOf(person, StageView) - _me["position"]["x"]) / speed, ease: Ease.Linear),
         Set(_me["is_walking"], false),
         PlaySpineAnimation(_actor, "idle"),
+        Custom("make_room", ("over", GlideTime)),
         Custom("look"),
     ], id: "walk");
 

@@ -29,6 +29,11 @@ internal sealed partial class Marrowfen
 
     private const double Distance = 11;
 
+    private const double GlideTime = 0.9;
+
+    /// <summary>How far a person's eyes are before the feet.</summary>
+    private const double Eyes = 0.3;
+
     /// <summary>From the middle of the stage to the curtains, which wide windows show at its sides.</summary>
     private const double Curtain = 4.45;
 
@@ -54,14 +59,15 @@ internal sealed partial class Marrowfen
                 then: [Custom("find_places"), Custom("frame"), Set(_camera["transform"], Call("tx", V3(_view["middle"], EyeHeight, -Distance), V3(0, 0, 0), V3(Angle, 1, 1)))],
                 // A window that is less wide sees more above and below, so that all seats are in it. Mr. Ferrant and his hat need some air above them,
                 // where he comes to inspect.
-                otherwise: [Set(_camera["transform"], Call("tx", V3(0, 1.08, If(_view["shown"] == "mixing_room", -Distance - 0.6, -Distance)), V3(0, 0, 0), V3(_camera["calculate_aspect_fov"].Call(24, 31.7), 1, 1)))])),
+                otherwise: [Set(_camera["transform"], Call("tx", V3(0, 1.08, If(_view["shown"] == "mixing_room", -Distance - 0.6, -Distance)), V3(0, 0, 0), V3(_camera["calculate_aspect_fov"].Call(24, 31.7), 1, 1)))]),
+            MakeRoom(over: 0)),
         ["follow"] = Block(
             If(!_tallStage["is_tall"],
                 then: [Custom("look")],
                 otherwise:
                 [
                     Custom("find_places"),
-                    If(!IsWellSeen(_view["speaker_place"]) | !IsWellSeen(_view["other_place"]), then: [Custom("frame"), CancelTask("glide"), Glide]),
+                    If(!IsWellSeen(_view["speaker_place"]) | !IsWellSeen(_view["other_place"]), then: [Custom("frame"), CancelTask("glide"), MakeRoom(GlideTime), Glide]),
                 ])),
         ["find_places"] = Block(
             If(_view["framed"] != Kept("beat"),
@@ -91,9 +97,9 @@ internal sealed partial class Marrowfen
     private static Effect Glide => Async(
     [
         Parallel(
-            [Tween(_camera["position"]["x"], to: _view["middle"], over: 0.9, ease: Ease.Sine.InOut)],
-            [Tween(_camera["position"]["y"], to: EyeHeight, over: 0.9, ease: Ease.Sine.InOut)],
-            [Tween(_camera["fov"], to: Angle, over: 0.9, ease: Ease.Sine.InOut)]),
+            [Tween(_camera["position"]["x"], to: _view["middle"], over: GlideTime, ease: Ease.Sine.InOut)],
+            [Tween(_camera["position"]["y"], to: EyeHeight, over: GlideTime, ease: Ease.Sine.InOut)],
+            [Tween(_camera["fov"], to: Angle, over: GlideTime, ease: Ease.Sine.InOut)]),
     ], id: "glide");
 
     private static Term Apart => Call("abs", _view["speaker_place"] - _view["other_place"]);
@@ -126,6 +132,17 @@ internal sealed partial class Marrowfen
         return If(
             [(_me["seat"] == 0, If(isFromRight, Wings, -Wings)), (isFromRight, Call("max", middle + half, SeatPlace))],
             Call("min", middle - half, SeatPlace));
+    }
+
+    /// <summary>Tells people that the view moves: nobody's beak pokes into the picture without the head.</summary>
+    private static Effect MakeRoom(double over) => Event("view_moves", global: true, parameters: ("over", over));
+
+    /// <summary>The seat, or just outside the picture for those of whom only the beak would be seen.</summary>
+    private static Term PlaceOf(Person person, Term stageView)
+    {
+        Term side = SeatPlace - stageView["middle"], outside = Call("abs", side) - stageView["height"] * _camera["aspect"] / 2;
+        double reach = ReachOf(person) + Drift;
+        return SeatPlace + If(_tallStage["is_tall"] & (_me["seat"] > 0) & (outside > Eyes) & (outside < reach), (reach - outside) * If(side > 0, 1, -1), 0);
     }
 
     /// <param name="who">A value of the stage that names someone.</param>

@@ -37,7 +37,7 @@ internal sealed partial class Marrowfen
     /// <summary>The stage in the simulation. The view's own values follow one after the other, and wait for the set.</summary>
     private static readonly Term _stage = Name("stage");
 
-    private static ProtoScriptedObject Stage => new()
+    private ProtoScriptedObject Stage => new()
     {
         Name = "stage",
         ScriptName = "stage",
@@ -101,9 +101,9 @@ internal sealed partial class Marrowfen
         },
     };
 
-    /// <summary>In the dark, as in a theatre.</summary>
-    private static ProtoEffect ChangeSet => Block(
-        If((_view["set"] != "") & (_view["set"] != _view["shown"]),
+    /// <summary>In the dark, as in a theatre. A save can name a set that is gone: the chapter's first command brings another.</summary>
+    private ProtoEffect ChangeSet => Block(
+        If(_view["set"].Infix("in", List([.. Chapters.SelectMany(static night => night.Sets).Distinct().Select(static set => (Term)set)])) & (_view["set"] != _view["shown"]),
             then:
             [
                 If(_view["shown"] != "", then: [Tween(_light["tint_multiply"], to: Tint(0, 0, 0), over: Fade)]),

@@ -95,6 +95,6 @@ internal sealed partial class Marrowfen : Story
         Requirements = Company.Requirements,
         // The stage comes first: there the story finds it.
         CreateAction = new() { Effects = [Spawn(Sim["proto"]["stage"]), .. Company.People.Select(static person => Spawn(Sim["proto"][person.Name]))] },
-        Commands = Chapters.SelectMany(static night => night.Commands).Concat(MixingCommands).ToDictionary(),
+        Commands = ChapterCommands.Concat(MixingCommands).ToDictionary(),
     };
 }

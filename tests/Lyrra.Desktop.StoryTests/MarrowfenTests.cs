@@ -73,6 +73,50 @@ public sealed class MarrowfenTests : ShippedHubTest
         Assert.Equal(("First night: Fair, if possible", ""), (StoryReader.ReadDialog(), Name));
     }
 
+    /// <summary>A scene can have moved to another set meanwhile, and a set, a person or a piece of music can have another name, or be gone.</summary>
+    [Theory]
+    [InlineData("attic", "polka", "hail", "landing outdoors sun")]
+    [InlineData("cellar", "office", "frost", "landing office frost")]
+    public void A_save_goes_on_in_a_story_that_has_changed(string set, string music, string weather, string after)
+    {
+        Begin("Play");
+        for (int line = 0; line < 2; line++)
+        {
+            Click(FindWays()[0]);
+            Engine.Current.Run(frames: 3);
+        }
+
+        FindWays();
+        string text = StoryReader.ReadDialog(), players = ReadPlayers();
+        Simulation sim = GameManager.UX!.GetUXSim("marrowfen")!.Sim!;
+        IScriptInspectable stage = sim.Roots.First();
+        sim.Process(() =>
+        {
+            foreach ((string name, string value) in (ReadOnlySpan<(string, string)>)[("set", set), ("music", music), ("weather", weather), ("prop", "hat"), ("spoke_before", "zoe")]) stage.ScriptSet(name, value);
+        });
+        _ = HubManager.UX!.SaveGame();
+        Engine.Current.Quit();
+        Engine.Current.Run();
+
+        Begin("Resume");
+        FindWays();
+        CheckStage();
+        Assert.Equal((text, players), (StoryReader.ReadDialog(), ReadPlayers()));
+        stage = GameManager.UX!.GetUXSim("marrowfen")!.Sim!.Roots.First();
+        Assert.Equal(after, string.Join(' ', new[] { "set", "music", "weather" }.Select(name => $"{stage.ScriptGet(name).UnwrapGettable()}")));
+        Assert.Empty(_errors);
+    }
+
+    /// <summary>A new place would stay dark until its pictures have come.</summary>
+    [Fact]
+    public void All_places_of_the_chapter_are_loaded_before_they_are_seen()
+    {
+        Begin("Play");
+        FindWays();
+        foreach ((string set, bool isShown) in (ReadOnlySpan<(string, bool)>)[("landing", true), ("mixing_room", true), ("cellar", false)])
+            Assert.Equal((set, isShown), (set, Engine.Current.Assets.Load<SceneObject>($"marrowfen/sets/{set}").IsDone));
+    }
+
     /// <summary>Players who click on at once don't choose before an empty stage.</summary>
     [Fact]
     public void Who_asks_something_is_there()

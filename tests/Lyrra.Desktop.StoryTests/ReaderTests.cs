@@ -32,7 +32,7 @@ public sealed class ReaderTests : IDisposable
     {
         using var reader = new StoryReader("marrowfen", seed, () => new ProgramRun(_folder, seed % 2 == 0 ? new NullPlatform(1 / 60.0, 390, 844) : new NullPlatform()))
         {
-            FindFault = static () => FindUnseenSpeaker() ?? (StoryReader.FindCoveredText() is { } text ? $"The arrow lies on \"{text}\"." : null),
+            FindFault = static () => FindUnseenSpeaker() ?? FindStrayBeak() ?? (StoryReader.FindCoveredText() is { } text ? $"The arrow lies on \"{text}\"." : null),
         };
         reader.PlaySeason("Play");
         string all = string.Join('\n', reader.Read);
@@ -52,5 +52,24 @@ public sealed class ReaderTests : IDisposable
         Vector3 place = players.Find(one => one.SceneObject.Name == $"{speaker}(Clone)")!.Transform.Position;
         float part = Camera.Main!.WorldToScreen(place).X / Screen.Width;
         return part is > 0.1f and < 0.9f ? null : $"{speaker} speaks at {part:0.00} of the picture's width.";
+    }
+
+    /// <summary>Somebody's beak or snout in the picture, without the eyes.</summary>
+    private static string? FindStrayBeak()
+    {
+        GameUX ux = GameManager.UX!;
+        List<ActorControllerSpine> players = [];
+        Engine.Current.Scenes.FindAll(players);
+        foreach (SimObject person in ux.GetUXSim("marrowfen")!.Sim!.Roots.Skip(1).Where(static one => one.Proto!.Name != "glass"))
+        {
+            if (ScriptConvert.Convert<bool>(ux.Manager.GetUXForSim(person).ScriptGet("is_walking"))) continue;
+            ActorControllerSpine actor = players.Find(one => one.SceneObject.Name == $"{person.Proto!.Name}(Clone)")!;
+            Vector3 forward = Vector3.UnitX * (actor.skeleton!.Skeleton!.ScaleX < 0 ? -1 : 1);
+            if (!IsInPicture(0.25f) && IsInPicture(0.6f)) return $"Of {person.Proto!.Name}, only the beak is in the picture.";
+
+            bool IsInPicture(float reach) => Camera.Main!.WorldToScreen(actor.Transform.Position + forward * reach).X is var x && x > 0 && x < Screen.Width;
+        }
+
+        return null;
     }
 }

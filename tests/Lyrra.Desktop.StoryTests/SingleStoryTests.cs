@@ -89,6 +89,8 @@ public sealed class SingleStoryTests : IDisposable
 
         GameUX first = Begin();
         show?.Invoke("start");
+        // The places of later scenes, too.
+        if (story == "marrowfen") Assert.True(engine.Assets.Load<SceneObject>("marrowfen/sets/mixing_room").IsDone);
         string heard = "";
         EventAction[] ears = [.. new[] { "application_paused", "application_resumed" }.Select(name => new EventAction(first.Manager, (_, _) => heard += $"{name} ").Subscribe(name))];
         foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.Paused, PlatformEventKind.Resumed])

@@ -55,6 +55,9 @@ public abstract class Story
     /// <summary>The chapters that are written in scenes.</summary>
     public virtual IReadOnlyList<Chapter> Chapters => [];
 
+    /// <summary>The commands of all chapters, for the story's simulation.</summary>
+    protected IEnumerable<KeyValuePair<string, ProtoSimCommand>> ChapterCommands => Chapters.SelectMany(chapter => chapter.CommandsWith(NamesFor(chapter.Company)));
+
     /// <summary>The names that chapters can use, by the value that gets them; those of sounds by "". Others stop the build.</summary>
     internal virtual Dictionary<string, KnownNames> NamesFor(Company company) => NameChecks.InFolder(Path.Combine(StoryFolder.Of(Project), "assets"), company);
 

@@ -71,6 +71,7 @@ internal static class StoryBuilder
             string draft = Directory.CreateTempSubdirectory().FullName;
             StoryFolder.Collect(story.Project, draft);
             TextTables.Write(story, draft);
+            EntryPoints.Write(story, draft);
             WriteAssets(engine, draft, Path.Combine(folder, CatalogOf(story)));
             Directory.Delete(draft, recursive: true);
         }

@@ -17,8 +17,8 @@ namespace Lyrra.Workshop.Stories;
 /// that servers send, of which each episode names its <c>story</c>. All that follows from the stories is filled in, and what is left out has
 /// its usual value.
 /// <para>
-/// The page and picture of a series are in the folder of the story that has its id. An episode's entry point is an
-/// <see cref="CV.Hub.Core.EpisodeAssets"/> among the assets of its story.
+/// The page and picture of a series are in the folder of the story that has its id. An episode's entry point is the
+/// address of a chapter, or an <see cref="CV.Hub.Core.EpisodeAssets"/> among the assets of its story.
 /// </para>
 /// </summary>
 internal sealed class StoryCatalog

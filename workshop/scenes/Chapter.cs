@@ -49,6 +49,7 @@ public sealed class Chapter
     private readonly Dictionary<Scene, ProtoLogicGraph> _graphs = [];
     private readonly Dictionary<string, Beat> _beats = [];
     private readonly Dictionary<string, ProtoSimCommand> _commands = [];
+    private readonly List<Effect> _beginning;
 
     /// <param name="address">Of the chapter's entry point. It names the graph, and the command that begins the chapter.</param>
     public Chapter(string address, Company cast, params Scene[] scenes)
@@ -73,9 +74,7 @@ public sealed class Chapter
         foreach (Scene scene in scenes) AddScene(scene);
         Graph.InputConnections.Add(End, new() { NodeID = Story.ID("end"), EffectName = "start" });
         Graph.Nodes.Add(new() { Name = "end", Inputs = new() { ["start"] = Block(Custom("end")) } });
-
-        // The night before has left its own beat, or an update has taken away the one that was saved.
-        _commands.Add(address, new() { Effects = [.. cast.BringMissing(), Effects.If(cast.Beat.Infix("not in", Terms.List([.. Keys.Select(static key => (Term)key)])), then: Lead(rest, []))] });
+        _beginning = Lead(rest, []);
     }
 
     public string Address { get; }
@@ -88,7 +87,8 @@ public sealed class Chapter
     /// <summary>The graphs of the chapter's scenes.</summary>
     public IEnumerable<ProtoLogicGraph> Scenes => _graphs.Values;
 
-    public IReadOnlyDictionary<string, ProtoSimCommand> Commands => _commands;
+    /// <summary>The names of the places that it shows.</summary>
+    public IEnumerable<string> Sets => _graphs.Keys.Select(static scene => scene.Set).Distinct();
 
     /// <summary>The English texts by their keys, in the order of the script.</summary>
     public IReadOnlyDictionary<string, string> Texts => _beats.Values.SelectMany(static beat => beat.Texts).ToDictionary();
@@ -97,10 +97,31 @@ public sealed class Chapter
     internal IEnumerable<(string Key, Effect Effect)> AllEffects => _graphs.Keys.SelectMany(scene =>
         EffectsOf([BeginningOf(scene), .. scene.Statements], $"{_name}.{scene.Name}"));
 
+    /// <summary>Those that lead from each beat to the next, and the one that begins the chapter or goes on in its middle.</summary>
+    /// <param name="known">As <see cref="Story.NamesFor"/> gives them.</param>
+    internal IEnumerable<KeyValuePair<string, ProtoSimCommand>> CommandsWith(Dictionary<string, KnownNames> known) => _commands.Prepend(new(Address, new()
+    {
+        Effects =
+        [
+            .. Company.BringMissing(),
+            // The night before has left its own beat, or an update has taken away the one that was saved.
+            Effects.If(IsAtAnyOf(Graph.InputConnections!.Keys), then: [.. _graphs.Select(scene => Effects.If(IsAtAnyOf(scene.Value.InputConnections!.Keys), then: SetStageAgain(scene.Key, known)))], otherwise: _beginning),
+        ],
+    }));
+
     private string End => $"{_name}.end";
 
-    /// <summary>Where the chapter can be entered.</summary>
-    private IEnumerable<string> Keys => Graph.InputConnections!.Keys;
+    private Term IsAtAnyOf(IEnumerable<string> beats) => Company.Beat.Infix("in", Terms.List([.. beats.Select(static key => (Term)key)]));
+
+    /// <summary>An update can have given the scene another set, and other names to what the save has of it. All else is as the last line has left it.</summary>
+    private List<Effect> SetStageAgain(Scene scene, Dictionary<string, KnownNames> known)
+    {
+        return [Set(Company.Stage["set"], scene.Set), .. Replace("music", scene.Music ?? ""), .. Replace("weather", scene.Weather?.Now ?? "")];
+
+        IEnumerable<Effect> Replace(string value, Term first) => known.TryGetValue($"{Company.Stage[value]}", out KnownNames? names)
+            ? [Effects.If(Company.Stage[value].Infix("not in", Terms.List([.. names.Names.Prepend("").Select(static name => (Term)name)])), then: [Set(Company.Stage[value], first)])]
+            : [];
+    }
 
     private void GiveKeys(Scene scene, IReadOnlyList<Statement> statements)
     {

@@ -50,8 +50,9 @@ public class WithEffect : Effect
         base.Execute(context);
         IScriptInspectable? scope = AddClock(AddImports(Context?.Evaluate<IScriptInspectable?>(context) ?? context, context), context);
         if (Vars is not null) scope = AddVariables(scope);
-        if (Values is not null) scope = AddValues(scope, Values);
+        // The effects of the values' changes call them, too.
         if (NamedEffects is not null) scope = CV.Core.Context.Create(scope).MergeNamedEffects(NamedEffects);
+        if (Values is not null) scope = AddValues(scope, Values);
         Effects.QueueAll(scope);
     }
 

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 
 namespace CV.Core;
 
@@ -9,6 +10,8 @@ namespace CV.Core;
 /// </summary>
 public partial class EventDispatcher : StoredObject, IEventDispatcher
 {
+    private const int MaxEventsOfOneCause = 100_000;
+
     private readonly EventIndex _index = new();
     private readonly Queue<Action> _pendingSubscriptionChanges = new();
     private readonly Queue<(Event Event, IEventScope?[] Scopes)> _pendingPublish = new();
@@ -85,14 +88,28 @@ public partial class EventDispatcher : StoredObject, IEventDispatcher
     private void PublishPending()
     {
         _publishing = true;
+        int published = 0;
         try
         {
-            while (_pendingPublish.TryDequeue(out (Event Event, IEventScope?[] Scopes) next)) Publish(next.Event, next.Scopes);
+            while (_pendingPublish.TryDequeue(out (Event Event, IEventScope?[] Scopes) next))
+            {
+                if (++published > MaxEventsOfOneCause) GiveUp(next.Event);
+                Publish(next.Event, next.Scopes);
+            }
         }
         finally
         {
             _publishing = false;
         }
+    }
+
+    /// <summary>Ends a circle: what still waits would go on with it after the next event.</summary>
+    private void GiveUp(Event next)
+    {
+        DropPending();
+        throw new InvalidOperationException(
+            $"{next.Names.FirstOrDefault() ?? next.GetType().Name} is not published: {MaxEventsOfOneCause} events followed from one another, "
+            + "and there are still more");
     }
 }
 

@@ -130,7 +130,8 @@ public partial class LocalizedString : StoredObject, IScriptInvokable, IScriptIn
 
     bool IScriptInvokable.TryInvoke(out object? result, List<string>? errors, object?[] args)
     {
-        result = Format(args);
+        // The arguments are only lent, and the text is read later.
+        result = Format([.. args]);
         return true;
     }
 

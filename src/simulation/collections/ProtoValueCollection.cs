@@ -61,6 +61,8 @@ public class ProtoValueCollection : ProtoBase, IProtoValue, IProtoSharedValue, I
     public virtual IGettable? CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_)
     {
         ValueCollection values = Value is null ? new ValueCollection() : new GettableValueCollection();
+        // Timers and others that are made at once begin with what was saved of them, which the collection gets later.
+        values.WaitsForReaders = true;
         values.Initialize(this, context, scope);
         return new NestedValueCollection(values);
     }

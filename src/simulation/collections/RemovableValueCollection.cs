@@ -13,6 +13,7 @@ public class RemovableValueCollection<T>(IDictionary<T, ValueCollection> diction
     /// <summary>Happens at once, also when a time or a delay is given.</summary>
     public virtual void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay)
     {
+        if (_dictionary is not null) Retire();
         _dictionary?.Remove(id);
         _dictionary = null;
     }

@@ -27,6 +27,10 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
     private List<string>? _adds;
     private List<string>? _keys;
     private IScriptInspectable? _fallback;
+
+    /// <summary>Values that hold others, which wait until nothing else is being made here.</summary>
+    private Queue<IGettable>? _waiting;
+
     private object?[]? _kept;
 
     public ValueCollection()
@@ -51,7 +55,9 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
 
     public int Count => Keys.Count;
 
-    /// <summary>Whether values are made only when they are read, even those whose definitions want them at once.</summary>
+    /// <summary>
+    /// Whether values are made only when they are read, even those whose definitions want them at once. Those inside them wait, too.
+    /// </summary>
     internal bool WaitsForReaders { get; set; }
 
     /// <summary>Makes all values that don't exist yet.</summary>
@@ -152,7 +158,11 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
                 $"Unable to create value: {key}(context: {name}, scope: {createParams.Scope})", failure);
         }
         _values[key] = value!;
+        if (value is ValueCollectionsByID.WrapperClass family) family.Get().WaitsForReaders = WaitsForReaders || _inCreation.Count > 0;
         Load(key, value!);
+        if (!WaitsForReaders && value is NestedValueCollection or ValueCollectionsByID.WrapperClass) (_waiting ??= []).Enqueue(value);
+        // What lies inside may need the value for which this one was made.
+        while (_inCreation.Count == 0 && _waiting?.TryDequeue(out IGettable? next) == true) StopWaiting(next);
         Adopt(value!);
         return true;
     }
@@ -254,21 +264,42 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
     /// <summary>Finds a value for scripts, after the collection's own members.</summary>
     protected virtual bool TryGet(object? key, out object? result) => TryGetValue(key, out result, true);
 
-    private void CreateEagerValues(IReadOnlyDictionary<string, IProtoValue>? protoValues)
+    /// <summary>Makes the values that their definitions want at once.</summary>
+    /// <param name="failures">Takes the errors of those that can't be made. Without it, the first one ends it.</param>
+    internal void StopWaiting(List<Exception>? failures = null)
+    {
+        if (!WaitsForReaders) return;
+        WaitsForReaders = false;
+        CreateEagerValues(_protoValues, failures);
+    }
+
+    private static void StopWaiting(IGettable value, List<Exception>? failures = null)
+    {
+        if (value is NestedValueCollection nested) nested.Get().StopWaiting(failures);
+        else if (value is ValueCollectionsByID.WrapperClass family) family.Get().StopWaiting();
+    }
+
+    private void CreateEagerValues(IReadOnlyDictionary<string, IProtoValue>? protoValues, List<Exception>? failures = null)
     {
         if (protoValues is null || WaitsForReaders) return;
         foreach ((string name, IProtoValue proto) in protoValues)
         {
-            if (proto.Lazy) continue;
+            IGettable? present = _values.GetValueOrDefault(name);
+            if (present is null && proto.Lazy) continue;
             long refusals = SimRand.Refusals;
             try
             {
-                GetOrCreateValue(name, out _);
+                if (present is null) GetOrCreateValue(name, out _);
+                else StopWaiting(present, failures);
             }
             catch (Exception) when (refusals != SimRand.Refusals)
             {
                 // The value needs a random number, which can't be had here. It is made when it is read where it can be had.
                 SimRand.Refusals = refusals;
+            }
+            catch (Exception error) when (failures is not null)
+            {
+                failures.Add(error);
             }
         }
     }

@@ -67,6 +67,9 @@ public sealed partial class LoadManager
         }
     }
 
+    /// <summary>Grows with every data set that its server doesn't have.</summary>
+    internal int MissingFiles { get; private set; }
+
     /// <summary>Does the work that is due. Called once a frame.</summary>
     public void Update() => TryUpdate(UpdateRequestType.FrameUpdate);
 

@@ -27,6 +27,12 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
 
     private bool _initializedNonSerialized;
 
+    /// <summary>
+    /// Whether the object was initialised for a reader: before its own turn after a load, or after it was removed. Then it makes only those
+    /// values that are read.
+    /// </summary>
+    private bool _isAhead;
+
     /// <summary>The object's values, whether they are initialised or not.</summary>
     protected ValueCollection? _values;
 
@@ -37,9 +43,9 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         { "_values", o => ref o._values },
         { "QueuedActions", o => ref o._queuedActions },
         new ScriptMembers<ScriptedObject>()
-            .Function("can_execute", o => o.InitializeOnce().CanExecute)
+            .Function("can_execute", o => o.ScriptCanExecute)
             .Value("context", o => o.InitializeOnce().Context)
-            .Function("eval_req", o => o.InitializeOnce().ScriptEvaluateRequirement)
+            .Function("eval_req", o => o.ScriptEvaluateRequirement)
             .Value("params", o => o.InitializeOnce().Params)
             .Settable("parent", o => o.Parent, (o, parent) => o.Parent = parent, o => o.Context.ScriptGetOrDefault<string>("value_scope"))
             .Value("queued_actions", o => o.GetOrCreateQueuedActions())
@@ -211,6 +217,8 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         foreach (QueuedActionCommand command in commands ?? []) Sim?.Withdraw(command);
     }
 
+    internal override bool CanBePlayed => _initializedNonSerialized && Sim is { PostDeserializing: true };
+
     public override string ToString()
     {
         // Values can be read only when they exist, and an object may be named before.
@@ -275,10 +283,9 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     protected virtual void InitValues()
     {
         _values ??= new ValueCollection();
-        // An object that was removed makes its values only when they are read.
-        _values.WaitsForReaders = Sim is null;
+        _values.WaitsForReaders = _isAhead;
         _values.Initialize(ProtoScripted?.Values, Context, null, GetOrCreateEventHandler);
-        if (Sim is not null) _values.SetOnChangeContext(Context);
+        if (!_isAhead) _values.SetOnChangeContext(Context);
         _values.OnChange.Add(OnValuesChanged);
     }
 
@@ -324,12 +331,17 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     protected override void OnPostDeserialize()
     {
         if (ProtoScripted is null) throw new InvalidOperationException("Failed deserializing ScriptedObject");
-        base.OnPostDeserialize();
+        InitializeOnce();
+        _isAhead = false;
+        List<Exception> failures = [];
+        _values?.StopWaiting(failures);
+        _values?.SetOnChangeContext(Context);
+        if (failures.Count > 0) throw failures[0];
     }
 
     protected override void OnChildPostDeserializeFailure(SimObject child, Exception error)
     {
-        if (ProtoScripted?.Requirements.GetOrDefault("remove_child_on_error")?.Evaluate(Context.With("child", child), null) == true)
+        if (ProtoScripted?.Requirements.GetOrDefault("remove_child_on_error")?.Evaluate(InitializeOnce().Context.With("child", child), null) == true)
             (_deadChildren ??= []).Add(child);
         else base.OnChildPostDeserializeFailure(child, error);
     }
@@ -371,7 +383,9 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     /// </summary>
     private ScriptedObject InitializeOnce()
     {
-        if (!_initializedNonSerialized && Proto is not null && IsKnown) InitNonSerialized();
+        if (_initializedNonSerialized || Proto is null || !IsKnown) return this;
+        _isAhead = true;
+        InitNonSerialized();
         return this;
     }
 
@@ -463,5 +477,9 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
             : ProtoIDResolver.GetOrDefaultProtoByID<IProtoIdentifiable>(parameters.GetOrDefaultAs<int>(Override)) as ProtoScriptedObject ?? proto;
     }
 
-    private bool ScriptEvaluateRequirement(string name, Dictionary<string, object?>? parameters = null) => EvaluateRequirement(name, parameters);
+    private bool ScriptEvaluateRequirement(string name, Dictionary<string, object?>? parameters = null) =>
+        InitializeOnce().EvaluateRequirement(name, parameters);
+
+    private bool ScriptCanExecute(string actionName, Dictionary<string, object?>? parameters = null) =>
+        InitializeOnce().CanExecute(actionName, parameters);
 }

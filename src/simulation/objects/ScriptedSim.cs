@@ -171,7 +171,12 @@ public class ScriptedSim : Simulation, ISimActionDispatcher, IGenerationModifier
 
         if (Proto?.Values is null) return;
         _values ??= new ValueCollection();
+        _values.WaitsForReaders = PostDeserializing;
         _values.Initialize(Proto.Values, Context, ValueScope);
+        // An error that the player has played on with must not cost the save. Whoever reads the value gets it again.
+        List<Exception> failures = [];
+        _values.StopWaiting(failures);
+        failures.ForEach(Stage.Log.Exception);
         _values.SetOnChangeContext(Context);
         _values.OnChange.Add(OnValuesChanged);
     }

@@ -16,6 +16,8 @@ public class SimAction : ScriptedObject
     private readonly IEventDispatcher _eventDispatcher;
     private readonly string? _name;
 
+    private Context.DictionaryWrapper? _namedParams;
+
     /// <summary>The actions that were under way when this one started, which is the last.</summary>
     private Simulation.SimActionStack? _stack;
 
@@ -83,7 +85,8 @@ public class SimAction : ScriptedObject
 
     protected override StoredMembers Members => Stored;
 
-    protected override object? ScriptFallback => Params;
+    /// <summary>The parameters by their names, which may be those that scripts know of a map itself, such as "count".</summary>
+    protected override object? ScriptFallback => Params is null ? null : _namedParams ??= new Context.DictionaryWrapper(Params);
 
     /// <summary>Pays the costs, and runs the effects in their turn. That happens once.</summary>
     public void Execute(IScriptInspectable? context)

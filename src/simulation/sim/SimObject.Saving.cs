@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Runtime.CompilerServices;
 using CV.Core;
 
@@ -8,6 +9,7 @@ namespace CV.Ivra;
 public partial class SimObject
 {
     private protected int _deserializedProtoID;
+    private bool _isInitialized;
 
     /// <summary>The former simulation of an object that had been removed when it was saved. Others still remember the object.</summary>
     private Simulation? _formerSim;
@@ -31,6 +33,9 @@ public partial class SimObject
     /// <summary>Whether an object that was read has been completed.</summary>
     public bool HasBeenPostDeserialized { get; private set; }
 
+    /// <summary>Whether an object that couldn't be completed after a load only lacks some of its values. Whoever reads them gets the error again.</summary>
+    internal virtual bool CanBePlayed => false;
+
     /// <summary>Whether scripts can read the object: it is in its simulation, or was.</summary>
     private protected bool IsKnown => (_sim ?? _formerSim) is not null;
 
@@ -50,6 +55,20 @@ public partial class SimObject
     {
         if (HasBeenPostDeserialized) return;
         RuntimeHelpers.EnsureSufficientExecutionStack();
+        InitOnce();
+        _children?.ForEach(static child => child.PostDeserialize());
+        OnPostChildrenDeserialized();
+        HasBeenPostDeserialized = true;
+    }
+
+    /// <summary>
+    /// Makes what isn't saved of an object that was read. After a load, the simulation calls this for all objects in the order of their ids:
+    /// so values that listen to the same one hear of its changes as before.
+    /// </summary>
+    internal void InitOnce()
+    {
+        if (_isInitialized) return;
+        _isInitialized = true;
         Exception? failure = null;
         try
         {
@@ -62,14 +81,17 @@ public partial class SimObject
         {
             failure = error;
         }
-        if (failure is not null)
-        {
-            if (_parent is not null) _parent.OnChildPostDeserializeFailure(this, failure.ForNesting());
-            else _sim!.SimObjectPostDeserializeFailure(this, failure.ForNesting());
-        }
-        _children?.ForEach(static child => child.PostDeserialize());
-        OnPostChildrenDeserialized();
-        HasBeenPostDeserialized = true;
+        if (failure is null) return;
+        if (_parent is not null) _parent.OnChildPostDeserializeFailure(this, failure.ForNesting());
+        else _sim!.SimObjectPostDeserializeFailure(this, failure.ForNesting());
+    }
+
+    /// <summary>Adds the object and all below it.</summary>
+    internal void AddTo(List<SimObject> objects)
+    {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        objects.Add(this);
+        _children?.ForEach(child => child.AddTo(objects));
     }
 
     protected virtual void OnPreSerialize()
@@ -83,8 +105,11 @@ public partial class SimObject
     }
 
     /// <summary>Called for a child that can't be completed. Returning accepts that.</summary>
-    protected virtual void OnChildPostDeserializeFailure(SimObject child, Exception error) =>
-        throw new InvalidOperationException($"Failed to PostDeserialize: {child}", error);
+    protected virtual void OnChildPostDeserializeFailure(SimObject child, Exception error)
+    {
+        if (!child.CanBePlayed) throw new InvalidOperationException($"Failed to PostDeserialize: {child}", error);
+        Stage.Log.Exception(error);
+    }
 
     /// <summary>Lets scripts read an object that was removed. It is completed when they do.</summary>
     internal void Remember(Simulation formerSim)

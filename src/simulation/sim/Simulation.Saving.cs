@@ -74,10 +74,14 @@ public partial class Simulation : IContainerRoot
             _roots ??= new(SimObjectsInOrder().Where(static one => one.Parent is null));
             RunProcessing(() =>
             {
-                InitContext();
                 foreach (SimObject one in SimObjectsInOrder()) one.FindProto();
                 _removedObjects?.ForEach(removed => removed.Remember(this));
                 _removedObjects = null;
+                // The simulation's own values may read all of these.
+                InitContext();
+                List<SimObject> objects = [];
+                _roots.ForEach(root => root?.AddTo(objects));
+                foreach (SimObject one in objects.OrderBy(static one => one.InstanceID)) one.InitOnce();
                 _roots.ForEach(static root => root?.PostDeserialize());
                 OnPostRootsDeserialized();
                 foreach (SimObject one in SimObjectsInOrder())
@@ -105,8 +109,11 @@ public partial class Simulation : IContainerRoot
     }
 
     /// <summary>Called for a root that can't be completed. Returning accepts that.</summary>
-    public virtual void SimObjectPostDeserializeFailure(SimObject simObject, Exception error) =>
-        throw new InvalidOperationException($"Failed to find proto data for {simObject} {error}", error);
+    public virtual void SimObjectPostDeserializeFailure(SimObject simObject, Exception error)
+    {
+        if (!simObject.CanBePlayed) throw new InvalidOperationException($"Failed to find proto data for {simObject} {error}", error);
+        Stage.Log.Exception(error);
+    }
 
     protected virtual void OnPostRootsDeserialized()
     {

@@ -181,4 +181,16 @@ public class FlowTests : EffectTest
         Assert.Equal("2 3 hello", Read());
         Assert.Equal("end", After(1));
     }
+
+    [Fact]
+    public void Effects_of_changes_call_the_blocks_that_stand_beside_the_values()
+    {
+        Run(new WithEffect
+        {
+            Values = new ProtoValueCollection { Values = new() { ["n"] = new ProtoIntValue { OnChange = new() { Name = "tell", Effects = [new CustomEffect { EffectName = "greet" }] } } } },
+            NamedEffects = new() { ["greet"] = new ProtoEffect { Name = "greet", Effects = [NoteOf("n")] } },
+            Effects = [Workshop.Effects.Set(Name("n"), 4)],
+        });
+        Assert.Equal("4", Read());
+    }
 }

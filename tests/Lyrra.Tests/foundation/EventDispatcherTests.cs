@@ -104,6 +104,21 @@ public class EventDispatcherTests
     }
 
     [Fact]
+    public void Events_that_follow_from_one_another_for_ever_are_an_error()
+    {
+        int heard = 0;
+        Subscribe("", _ =>
+        {
+            heard++;
+            _dispatcher.Publish(new NamedEvent("echo"));
+        }, new NamedSubscription("echo"));
+        Assert.StartsWith("echo is not published", Assert.Throws<InvalidOperationException>(() => _dispatcher.Publish(new NamedEvent("echo"))).Message);
+        Assert.Equal(100_001, heard);
+        _dispatcher.Publish(new NamedEvent("other"));
+        Assert.Equal(100_001, heard);
+    }
+
+    [Fact]
     public void Parents_are_recorded_on_request()
     {
         _dispatcher.TrackEventHierarchy = true;

@@ -133,7 +133,7 @@ public sealed class GrowingStoryTests : IDisposable
             }),
             Requirements = Company.Requirements,
             CreateAction = new() { Effects = [.. _company.People.Select(static person => person.Name).Prepend("stage").Select(static name => Effects.Spawn(_sim["proto"][name]))] },
-            Commands = Chapters.SelectMany(static night => night.Commands).ToDictionary(),
+            Commands = ChapterCommands.ToDictionary(),
         };
 
         private Chapter Night(int number, params Statement[] statements) => new($"season/night_{number}", _company, Scene("kitchen", set: "kitchen", statements));

@@ -37,6 +37,9 @@ public static class EpisodeLoadHelper
     /// <summary>Something of an episode is there, or on its way.</summary>
     public static bool HasEpisode => _hub == HubAsyncUtil.CurrentHub;
 
+    /// <summary>Grows with every file that its server doesn't have: the catalog that names it is older than the server's.</summary>
+    internal static int MissingFiles => LoadManager.Instance.MissingFiles + Stage.Engine.Current.Assets.MissingFiles;
+
     private static (int, long, long) Progress => (_parts, LoadManager.Instance.ReceivedBytes, Stage.Engine.Current.Assets.FetchedBytes);
 
     private static HubUIManager UI => HubUIManager.Instance ?? throw new InvalidOperationException("The hub has no user interface.");
@@ -76,6 +79,8 @@ public static class EpisodeLoadHelper
         if (turn != _turn) return false;
         _parts++;
         ret &= await DownloadEpisodeAssets(loadParams);
+        // Or each new place stays dark until its pictures have come.
+        if (ret && (loadParams.EpisodeEntry as IProtoDataEntryPoint)?.ProtoDataEntryPoint is { Length: > 0 } address) Stage.Engine.Current.Assets.LoadAhead(address);
         return Tell(loadParams, nameof(LoadContent), ret);
     }
 

@@ -2,8 +2,10 @@ using System;
 using System.Threading.Tasks;
 using CV.Core;
 using CV.Hub.Core;
+using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.Flow;
 using CV.Hub.Core.Util;
+using Stage;
 
 namespace CV.Hub.App.FlowStates.Episode.Common;
 
@@ -16,6 +18,7 @@ public class LoadingEpisodeFlowState : BaseEpisodeFlowState
     {
         CVTimers.Reset(TimerConstants.Episode_Loading);
         CVTimers.Start(TimerConstants.Episode_Loading);
+        int missing = EpisodeLoadHelper.MissingFiles;
         if (await Load(prevState))
         {
             this.GoOn(typeof(PlayingEpisodeFlowState), EpisodeLoadParams);
@@ -23,6 +26,8 @@ public class LoadingEpisodeFlowState : BaseEpisodeFlowState
         }
 
         CVTimers.Stop(TimerConstants.Episode_Loading);
+        // The story has been updated. The page that comes now waits for the new catalog, so that the player's next try finds its files.
+        if (EpisodeLoadHelper.MissingFiles != missing) Guarded.Run(static () => CatalogProvider.Instance.GetCatalog(null, force: true));
         GiveUp();
     }
 

@@ -42,7 +42,9 @@ public class ProtoFunc : ProtoValue
             var expression = new InvokableExpression(Exp!, Args, context!);
             return new Getter<object?>(() => expression);
         }
-        IBindable?[] dependencies = DependsOn is null ? [] : ScriptConvert.ConvertToArray<IBindable?>(DependsOn.Evaluate(context));
+        object? dependsOn = DependsOn?.Evaluate(context);
+        // One bindable is taken for itself, also a list.
+        IBindable?[] dependencies = ScriptConvert.TryConvert(dependsOn, out IBindable? one) ? [one] : ScriptConvert.ConvertToArray<IBindable?>(dependsOn);
         bool isCached = DependsOn is not null || Cached?.Evaluate<bool>(context) == true;
         FuncValue function = isGettable
             ? new GettableFuncValue(Exp, Args, Values, Effects, context, isCached)

@@ -58,6 +58,9 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         }
     }
 
+    /// <inheritdoc cref="ValueCollection.WaitsForReaders"/>
+    internal bool WaitsForReaders { get; set; }
+
     /// <summary>The ids that can have a member, or those that do where any can.</summary>
     public long[]? IDs => [.. UpToDate.Admitted ?? (IEnumerable<long>)_valueCollections.Keys];
 
@@ -105,9 +108,25 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
             member.LoadSerializedValues(payload);
             return member;
         }
+        // Outside of its commands a simulation is only read: a member that is made for that is no change of it.
+        if (_context.ScriptGetOrDefault<object>("event_dispatcher") is not Simulation { Processing: false }) return Create(id, payload);
+        RemoveDependency(_valueCollections);
+        try
+        {
+            return Create(id, payload);
+        }
+        finally
+        {
+            AddDependency(_valueCollections);
+        }
+    }
+
+    private ValueCollection Create(long id, Dictionary<string, object?>? payload)
+    {
         // The family announces the member when it is complete.
         using IDisposable _ = _valueCollections.OnChange.Disable();
-        member = RemovableValueCollection.Create(_valueCollections, id, _proto.Value is not null);
+        ValueCollection member = RemovableValueCollection.Create(_valueCollections, id, _proto.Value is not null);
+        member.WaitsForReaders = WaitsForReaders;
         _valueCollections.Add(id, member);
         Context context = ContextOf(id);
         member.LoadSerializedValues(payload);
@@ -139,6 +158,14 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         foreach ((_, ValueCollection member) in _valueCollections.ToArray()) member.Retire();
     }
 
+    /// <inheritdoc cref="ValueCollection.StopWaiting(List{Exception})"/>
+    internal void StopWaiting()
+    {
+        if (!WaitsForReaders) return;
+        WaitsForReaders = false;
+        foreach ((_, ValueCollection member) in _valueCollections.ToArray()) Try(() => member.StopWaiting());
+    }
+
     /// <summary>Has the ids read again, when there may be others.</summary>
     public void MarkDirty()
     {
@@ -163,7 +190,10 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         }
         using IDisposable _ = OnChange.Disable();
         foreach (long id in _valueCollections.Keys.Where(id => _ids.Admitted?.Contains(id) == false).ToArray())
+        {
+            _valueCollections[id].Retire();
             _valueCollections.Remove(id);
+        }
         _valueCollections.InOrder = false;
     }
 
@@ -189,6 +219,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         if (!ScriptConvert.TryConvert(saved, out Dictionary<long, object?>? payloads) || payloads is null) return;
         UpdateIDs();
         using IDisposable _ = OnChange.Disable();
+        foreach (ValueCollection member in _valueCollections.Values) member.Retire();
         AddDependency(_valueCollections = new Members<ValueCollection>(_ids));
         foreach ((long id, object? payload) in payloads)
         {
@@ -222,12 +253,14 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         foreach (long id in UpToDate.Admitted?.ToArray() ?? []) CreateMember(id);
     }
 
+    private void CreateMember(long id, Dictionary<string, object?>? payload = null) => Try(() => GetOrCreateValueCollection(id, payload));
+
     /// <summary>A value that can't be made doesn't keep the other members from being there. Reading it raises the error again.</summary>
-    private void CreateMember(long id, Dictionary<string, object?>? payload = null)
+    private static void Try(Action create)
     {
         try
         {
-            GetOrCreateValueCollection(id, payload);
+            create();
         }
         catch (Exception error)
         {

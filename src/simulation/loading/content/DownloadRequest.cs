@@ -64,7 +64,7 @@ public sealed partial class LoadManager
                 if (request != _downloadRequest) return;
                 bool isResumed = Data.Size > 0;
                 bool isMisplaced = isResumed && request.StatusCode == _rangeNotSatisfiable;
-                string? error = request.ErrorText;
+                (string? error, bool isMissing) = (request.ErrorText, request.Error is WebRequestException { IsMissing: true });
                 if (error is null && !TryKeep(request)) (isMisplaced, error) = (isResumed, "Unexpected range of bytes");
                 EndRequest();
                 if (error is null)
@@ -84,6 +84,7 @@ public sealed partial class LoadManager
                 }
                 else
                 {
+                    if (isMissing) Manager.MissingFiles++;
                     Fail(error);
                 }
 

@@ -81,6 +81,8 @@ public abstract class ComputedValue<T> : Bindable<T>, IScriptInspectable
 
     private void HandleChange()
     {
+        // What a computation itself brings about is in its result.
+        if (_computing) return;
         if (!_strict)
         {
             IsDirty = true;

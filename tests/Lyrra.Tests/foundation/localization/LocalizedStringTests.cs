@@ -150,7 +150,9 @@ public sealed class LocalizedStringTests : IDisposable
         Assert.Equal("price", id);
         foreach (object? function in (object?[])[text, format])
         {
-            Assert.True(((IScriptInvokable)function!).TryInvoke(out object? result, null, ["Helm", 2]));
+            object?[] lent = ["Helm", 2];
+            Assert.True(((IScriptInvokable)function!).TryInvoke(out object? result, null, lent));
+            Array.Clear(lent);
             Assert.Equal("Helm für 2,00", result!.ToString());
         }
     }

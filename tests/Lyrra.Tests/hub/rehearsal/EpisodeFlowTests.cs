@@ -149,6 +149,23 @@ public class EpisodeFlowTests : RehearsalHub
         Assert.Equal("PlayingEpisode", State);
     }
 
+    /// <summary>The story was updated, and the catalog that the player looks at is older. A server that is out of order has no newer one.</summary>
+    [Theory]
+    [InlineData(true, 404, 1)]
+    [InlineData(false, 404, 1)]
+    [InlineData(false, 503, 0)]
+    public void Files_that_have_gone_lead_to_a_new_catalog(bool isOfAssets, int status, int newCatalogs)
+    {
+        using var server = new LocalServer(request => request.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 {status} \r\nContent-Length: 0\r\n\r\n")));
+        GameContentManager.AssetsRoot = server.Address;
+        if (isOfAssets) TakeCatalog();
+        RunUntil(static () => !LoadManager.Instance.Unfinished.Any());
+        Play(Series);
+        RunUntil(() => Shown<HubErrorDialog>().Any());
+        GameContentManager.AssetsRoot = null;
+        Assert.Equal(newCatalogs, NewCatalogs);
+    }
+
     /// <summary>A file that a power cut has damaged may still be read, as a story without its beginning.</summary>
     [Fact]
     public void Kept_data_that_do_not_start_are_fetched_anew()

@@ -97,6 +97,9 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
 
     protected IReadOnlyList<ICatalogProviderEpisodeEntry> Episodes => _catalog.Episodes;
 
+    /// <summary>How often the hub has asked for a newer catalog.</summary>
+    protected int NewCatalogs { get; private set; }
+
     protected static ScriptedSim? Simulation => HubManager.UX?.GetUXSim("lantern")?.Sim;
 
     /// <summary>The dialogs on display.</summary>
@@ -128,7 +131,11 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
         }
     }
 
-    void ICatalogProvider.GetCatalog(Action<ICatalogProviderRootEntry?>? callback, bool force) => Tell(Servers, () => _catalog, callback!);
+    void ICatalogProvider.GetCatalog(Action<ICatalogProviderRootEntry?>? callback, bool force)
+    {
+        if (force) NewCatalogs++;
+        Tell(Servers, () => _catalog, answer => callback?.Invoke(answer));
+    }
 
     protected static void Do(string path, params object?[] data) => ActionPathManager.Instance.HandleActionPath(path, data);
 
@@ -148,6 +155,9 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
         EndHub();
         StartHub();
     }
+
+    /// <summary>As with each new catalog. Addresses of assets are made here.</summary>
+    protected void TakeCatalog() => GameContentManager.GamesCatalogUpdated(_catalog, 0, null);
 
     private static async void Tell<T>(Neighbour neighbour, Func<T> answer, Action<T?> callback) where T : class
     {
@@ -175,7 +185,7 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
         root.SetActive(true);
         _ui.RegisterAppSpecificDialogs();
         (ConfigProvider.Instance, CatalogProvider.Instance) = (this, this);
-        GameContentManager.GamesCatalogUpdated(_catalog, 0, null);
+        TakeCatalog();
         _ = CVOrmelleManager.SDK;
         Bootstrap.Instance.Initialize();
         HubFlow.Instance.RequestFlowState<InitFlowState>();

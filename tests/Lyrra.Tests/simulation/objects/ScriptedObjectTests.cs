@@ -114,8 +114,11 @@ public sealed class ScriptedObjectTests : SimTest
     [Fact]
     public void Values_change_only_while_the_simulation_is_at_work()
     {
+        _rat.Values!.Values!["kin"] = new ProtoValueCollectionsByID { Values = new() { ["age"] = new ProtoIntValue { Value = (Workshop.Term)2 } } };
         Play(_rat);
         ScriptedObject rat = Make(_rat);
+        // A member of a family that is made for its reader is no change.
+        Assert.Equal(2, rat.ScriptGet("kin").ScriptGet("ann").ScriptGetAs<int>("age"));
         var hp = (ISettable)rat.Values!["hp"];
         Sim.Process(() => hp.Set(3L));
         Assert.Contains("values while Sim is not Processing", Record.Exception(() => hp.Set(4L))!.Message);

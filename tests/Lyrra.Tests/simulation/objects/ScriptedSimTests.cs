@@ -83,6 +83,60 @@ public sealed class ScriptedSimTests : SimTest
     }
 
     [Fact]
+    public void Objects_that_follow_others_do_so_in_their_order_also_after_a_load()
+    {
+        Requirement isThere = new() { Expression = Name("this")["id"] > 0 };
+        ProtoScriptedObject guard = new()
+        {
+            Name = "guard", Requirements = new() { ["awake"] = isThere }, Actions = new() { ["call"] = new() { ActionRequirement = isThere } },
+            Values = new()
+            {
+                Values = new()
+                {
+                    ["alarm"] = new ProtoBoolValue
+                    {
+                        Exp = Optional(Call("get_sim", 3)["can_execute"].Call("call") & Call("get_sim", 2)["eval_req"].Call("awake")).Infix("??", false) & Name("sim")["foes"] > 0,
+                        DependsOn = Name("sim")["foes"], LazyDefault = false, OnChange = new() { Name = "ring", Effects = [Note("{this.id}")] },
+                    },
+                },
+            },
+        };
+        Play(new ProtoSimulation { Values = new() { Values = new() { ["foes"] = new ProtoIntValue() } } }, guard);
+        ScriptedObject first = Make(guard);
+        Make(guard);
+        Make(guard, first);
+        foreach (long foes in (long[])[1, 0, 2])
+        {
+            Assert.Equal("1 2 3", Log(() => Sim.ScriptSet("foes", foes)));
+            SaveAndLoad();
+        }
+    }
+
+    /// <summary>Such as when somebody who isn't there any more was put into a list.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_value_that_cannot_be_made_after_a_load_costs_nothing_else(bool isRemoved)
+    {
+        ProtoIntValue Worth() => new() { Exp = Name("sim")["foe"]["hp"] * 2, DependsOn = Name("sim")["foe"], LazyDefault = false, OnChange = new() { Name = "tell", Effects = [Note("worth")] } };
+        ProtoScriptedObject rat = new() { Name = "rat", Values = new() { Values = new() { ["worth"] = Worth(), ["hp"] = new ProtoIntValue { Value = (Workshop.Term)7, LazyDefault = false } } } };
+        Play(
+            new ProtoSimulation
+            {
+                Requirements = new() { ["remove_sim_object_on_error"] = new() { Expression = (Workshop.Term)isRemoved } },
+                Values = new() { Values = new() { ["worth"] = Worth(), ["foe"] = new ProtoVarValue { Value = Dict(("hp", 1)) }, ["gold"] = new ProtoIntValue { LazyDefault = false } } },
+            }, rat);
+        Make(rat).ScriptGet("hp");
+        Sim.Process(() => Sim.ScriptSet("gold", 5L));
+        Assert.ThrowsAny<Exception>(() => Sim.Process(() => Sim.ScriptSet("foe", 1L)));
+        using var lines = new LogLines();
+        SaveAndLoad();
+        Assert.Equal((isRemoved ? 1 : 2, isRemoved, 5), (lines.Count, Get(1) is null, Sim.ScriptGetAs<int>("gold")));
+        if (!isRemoved) Assert.Equal(7, Get(1).ScriptGetAs<int>("hp"));
+        Assert.Contains("Unable to create value: worth", lines[0]);
+        Sim.Process(() => Sim.ScriptSet("foe", new Dictionary<string, object?> { ["hp"] = 4L }));
+        Assert.Equal(8, Sim.ScriptGetAs<int>("worth"));
+    }
+
+    [Fact]
     public void All_roots_perform_an_action()
     {
         ProtoScriptedObject rat = new() { Name = "rat" };

@@ -26,7 +26,7 @@ public sealed class SimActionTests : SimTest, IEventHandler
         ProtoSimAction open = new()
         {
             Name = "open", EventScope = List(Name("global"), Name("this")),
-            Effects = [Note("{action_stack}"), new CallEffect(scope => Write(scope.ScriptGet("action")!.ScriptGet("action_stack")!.ToString()!)), Note("{enter.n}")],
+            Effects = [Note("{action_stack}"), new CallEffect(scope => Write(scope.ScriptGet("action")!.ScriptGet("action_stack")!.ToString()!)), Note("{enter.n}{enter.count}")],
         };
         ProtoScriptedObject door = new() { Name = "door", ScriptName = "door", Actions = new() { ["open"] = open } };
         door.Actions["enter"] = new()
@@ -37,7 +37,7 @@ public sealed class SimActionTests : SimTest, IEventHandler
         Play(door);
         Sim.AddSubscriber(this);
         ScriptedObject one = Make(door);
-        Assert.Equal("begin_open@0+1 door.enter -> door.open door.enter -> door.open 3 end_open@0+1 door.enter", Log(() => one.PerformAction("enter", "n", 3)));
+        Assert.Equal("begin_open@0+1 door.enter -> door.open door.enter -> door.open 35 end_open@0+1 door.enter", Log(() => one.PerformAction("enter", "n", 3, "count", 5)));
         Assert.Equal("begin_code@1 code end_code@1", Log(() => SimAction.Execute(one, "code", () => Write("code"))));
         open.EventScope = Null;
         Assert.Equal("door.open door.open ", Log(() => one.PerformAction("open", "n", 3)));

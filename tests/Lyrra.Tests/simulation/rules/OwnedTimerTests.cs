@@ -51,4 +51,19 @@ public sealed class OwnedTimerTests : SimTest
         Wait(100);
         Assert.Equal(("", null), (Log(), Sim.NextCommandTime));
     }
+
+    [Fact]
+    public void What_a_member_of_a_family_began_ends_with_its_id()
+    {
+        ProtoInterval clock = new() { Frequency = new() { Value = Terms.Value(TimeSpan.FromSeconds(2)) }, OnTick = new() { Name = "tick", Effects = [Note("{id}")] } };
+        Play(new ProtoSimulation
+        {
+            Values = new() { Values = new() { ["ids"] = new ProtoListValue { Value = List(1, 2) }, ["kin"] = new ProtoValueCollectionsByID { IDs = Name("ids"), Values = new() { ["clock"] = clock } } } },
+        });
+        Sim.UpdateTo(Start.AddSeconds(3));
+        Assert.Equal("1 2", Log());
+        Sim.Process(() => ((ListValue)Sim.Values!["ids"]).Remove(1L));
+        Sim.UpdateTo(Start.AddSeconds(5));
+        Assert.Equal("2", Log());
+    }
 }

@@ -87,6 +87,24 @@ public class CalculatedValueTests
     }
 
     [Fact]
+    public void What_a_computation_brings_about_is_in_its_result()
+    {
+        VarValue<long> source = new(1, null), made = new(0, null);
+        var value = new CalculatedValue<long>(Calculate, true, true, null);
+        value.AddDependency(source);
+        value.AddDependency(made);
+        var heard = new Ear(value);
+        source.Set(2);
+        Assert.Equal((4L, 1L), (value.Get(), Assert.Single(heard)));
+
+        long Calculate()
+        {
+            made.Set(source.Get() * (source.Get() - 1));
+            return source.Get() + made.Get();
+        }
+    }
+
+    [Fact]
     public void A_chain_that_is_too_long_is_an_error()
     {
         var last = new CalculatedValue<long>(() => 1, true, false, null);

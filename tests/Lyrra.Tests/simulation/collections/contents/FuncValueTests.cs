@@ -95,6 +95,13 @@ public class FuncValueTests
         Assert.Equal((20L, 20L, 1), (twice.Get(), twice.Get(), _runs));
         _hp.Set(11);
         Assert.Equal((22L, 22L, 2), (twice.Get(), twice.Get(), _runs));
+
+        var bag = new ListValue(null, "SIM");
+        _context.Set("bag", bag);
+        IGettable size = Create(new() { Args = _noArgs, DependsOn = Name("bag"), Exp = Name("bag")["count"] + 0 });
+        Assert.Equal(0L, size.Get());
+        bag.Add("apple");
+        Assert.Equal(1L, size.Get());
     }
 
     [Fact]
