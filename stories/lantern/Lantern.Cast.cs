@@ -27,7 +27,7 @@ internal sealed partial class Lantern
     private static readonly Term _me = Name("this"), _body = _me["game_object"], _square = Call("get_ux", Root(0)), _farLight = _square["game_object"]["far light"], _actor = _body["get_component"].Call("ActorControllerSpine");
 
     /// <summary>From where the wanderer can't be made out any more to the foot of the hill, and up to its top.</summary>
-    private static readonly Term[] _hillRoad = [V3(1.75, 0.4, 13), V3(1.8, 0.6, 27.9), V3(2.5, 1.8, 27.9), V3(3.7, 3.2, 27.9), V3(6, 4.4, 27.9), V3(8.8, 5.3, 27.9)];
+    private static readonly Term[] _hillRoad = [V3(1.75, 0.4, 13), V3(2.2, 0.6, 27.9), V3(2.5, 1.8, 27.9), V3(3.7, 3.2, 27.9), V3(6, 4.4, 27.9), V3(8.8, 5.3, 27.9)];
 
     private static ProtoScriptedObject Player(Person person) => new()
     {
