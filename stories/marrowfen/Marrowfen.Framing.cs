@@ -55,8 +55,10 @@ internal sealed partial class Marrowfen
     {
         ["look"] = Block(
             CancelTask("glide"),
+            // Also in wide windows: one that becomes tall has to know which things are new.
+            Custom("find_places"),
             If(_tallStage["is_tall"],
-                then: [Custom("find_places"), Custom("frame"), Set(_camera["transform"], Call("tx", V3(_view["middle"], EyeHeight, -Distance), V3(0, 0, 0), V3(Angle, 1, 1)))],
+                then: [Custom("frame"), Set(_camera["transform"], Call("tx", V3(_view["middle"], EyeHeight, -Distance), V3(0, 0, 0), V3(Angle, 1, 1)))],
                 // A window that is less wide sees more above and below, so that all seats are in it. Mr. Ferrant and his hat need some air above them,
                 // where he comes to inspect.
                 otherwise: [Set(_camera["transform"], Call("tx", V3(0, 1.08, If(_view["shown"] == "mixing_room", -Distance - 0.6, -Distance)), V3(0, 0, 0), V3(_camera["calculate_aspect_fov"].Call(24, 31.7), 1, 1)))]),
