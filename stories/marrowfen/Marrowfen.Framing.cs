@@ -32,7 +32,7 @@ internal sealed partial class Marrowfen
     private const double GlideTime = 0.9;
 
     /// <summary>How far a person's eyes are before the feet.</summary>
-    private const double Eyes = 0.3;
+    private const double Eyes = 0.25;
 
     /// <summary>From the middle of the stage to the curtains, which wide windows show at its sides.</summary>
     private const double Curtain = 4.45;
@@ -144,7 +144,7 @@ internal sealed partial class Marrowfen
     {
         Term side = SeatPlace - stageView["middle"], outside = Call("abs", side) - stageView["height"] * _camera["aspect"] / 2;
         double reach = ReachOf(person) + Drift;
-        return SeatPlace + If(_tallStage["is_tall"] & (_me["seat"] > 0) & (outside > Eyes) & (outside < reach), (reach - outside) * If(side > 0, 1, -1), 0);
+        return SeatPlace + If(_tallStage["is_tall"] & (_me["seat"] > 0) & (outside > Eyes - Drift) & (outside < reach), (reach - outside) * If(side > 0, 1, -1), 0);
     }
 
     /// <param name="who">A value of the stage that names someone.</param>
