@@ -175,12 +175,9 @@ public class AssetException(string message, Exception? cause = null) : Exception
 {
     /// <summary>Names the broken file, or else says what is at the bottom of the error.</summary>
     internal static string Reason(Exception error) => error is AssetFileException ? error.Message : error.GetBaseException().Message;
-}
 
-/// <summary>An asset's own file is broken: the message names it, and the line where that is known.</summary>
-internal sealed class AssetFileException(string file, Exception cause) : AssetException(Describe(file, cause), cause)
-{
-    private static string Describe(string file, Exception cause)
+    /// <summary>What is wrong with a file: the text names it, and the line where that is known.</summary>
+    public static string Describe(string file, Exception cause)
     {
         string reason = cause.GetBaseException().Message;
         if (cause is not JsonException { LineNumber: { } line }) return $"{file}: {reason}";
@@ -188,6 +185,9 @@ internal sealed class AssetFileException(string file, Exception cause) : AssetEx
         return $"{file}, line {line + 1}: {(end < 0 ? reason : reason[..end])}";
     }
 }
+
+/// <summary>An asset's own file is broken.</summary>
+internal sealed class AssetFileException(string file, Exception cause) : AssetException(Describe(file, cause), cause);
 
 /// <summary>Scenes come from the same catalogs as everything else, but each load makes new objects.</summary>
 internal sealed class SceneSource(AssetLibrary library) : ISceneSource

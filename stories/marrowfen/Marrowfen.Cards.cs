@@ -25,6 +25,8 @@ internal sealed partial class Marrowfen
         _ => new TextRoom(Width: 1096, FontSize: 30, Lines: 4) { Tall = new(Width: 406, FontSize: 28, Lines: 7) },
     };
 
+    public override int MostAnswers => _places.Length;
+
     /// <summary>For so many seconds, what has just appeared takes no clicks: the second one of a double click was meant for what stood there before.</summary>
     private const double Glance = 0.4;
 

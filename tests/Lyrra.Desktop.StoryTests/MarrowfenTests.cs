@@ -292,7 +292,7 @@ public sealed class MarrowfenTests : ShippedHubTest
             if (Time.Frame % 30 == 0 && ways.Select(label => FindButtons().FindLast(one => one.Text?.Text == label)).OfType<CVButton>().FirstOrDefault() is { } way)
                 Click(way);
             return HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState;
-        });
+        }, $"the story behind {string.Join(" or ", ways)}");
     }
 
     /// <summary>The buttons that lead on in the story, once they are there. None at the end of the season.</summary>
@@ -313,7 +313,7 @@ public sealed class MarrowfenTests : ShippedHubTest
                 ? FindButtons().FindAll(static button => button.UXEvent == "next" || button.UXEvent.StartsWith("choice_"))
                 : [];
             return isOver || ways.Count > 0;
-        });
+        }, $"a way on after \"{_read.LastOrDefault()}\"");
         // Until all of it has come.
         Engine.Current.Run(frames: 30);
         if (Engine.Current.Scenes.Find<CVTypewriter>() is not { Done: false }) return ways;

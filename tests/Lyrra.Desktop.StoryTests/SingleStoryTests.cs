@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Engine;
@@ -10,6 +11,7 @@ using CV.Ivra;
 using CV.Praxel;
 using Quorrel.UI;
 using Stage;
+using Stage.Device;
 using Stage.Drawing;
 using Stage.Platform;
 using Stage.Tests;
@@ -67,11 +69,21 @@ public sealed class SingleStoryTests : IDisposable
         if (last.Length == 0) return;
         Assert.Equal(last, _said[^1]);
         Assert.Superset(new HashSet<string> { "toast", "pointer", "arrow", "badge: 1", "badge: 2", "badge: 3", gift == "post" ? "tooltip: Oil" : "tooltip: Soup" }, player.Seen);
+        Assert.Equal(gift == "post", player.Seen.Contains("light"));
+        Assert.DoesNotContain("hidden light", player.Seen);
+        // A thumb needs as much.
+        Assert.True(player.Room > 44, $"{player.Room}");
     }
 
     [Fact]
-    public void Another_name_is_answered_with_those_that_there_are() =>
-        Assert.Equal("There is no story \"nonsense\". There are: marrowfen, marrowfen/night_1, marrowfen/night_2, marrowfen/night_3, lantern, lantern_begin, lantern_morning.", Assert.Throws<UsageException>(static () => SingleStory.Find("nonsense")).Message);
+    public void Another_name_is_answered_with_those_that_there_are()
+    {
+        string catalog = File.ReadAllText(Path.Combine(new ApplicationSettings().DataFolder, "content/stories/catalog.json"));
+        IEnumerable<string> names = Regex.Matches(catalog, "\"(project_name|protodata_entrypoint)\": \"(?<name>[^\"]+)").Select(static match => match.Groups["name"].Value).Distinct();
+        string[] answer = Assert.Throws<UsageException>(static () => SingleStory.Find("nonsense")).Message.TrimEnd('.').Split(". There are: ");
+        Assert.Equal("There is no story \"nonsense\"", answer[0]);
+        Assert.Equal(names.Order(), answer[1].Split(", ").Order());
+    }
 
     private void Play(Engine engine, string story, LanternPlayer player, Action<string>? show)
     {

@@ -11,6 +11,7 @@ using CV.Hub.UI;
 using CV.Praxel;
 using Lyrra.Desktop.Tests.Stories;
 using Stage;
+using Stage.Device;
 using Stage.Drawing;
 using Stage.Particles;
 using Stage.Platform;
@@ -96,6 +97,8 @@ public sealed class WalkTests : IDisposable
         Click("Back to the catalog");
         See(Story);
         Assert.IsType<CatalogLandingFlowState>(Page);
+        // The evening's light stays in the village.
+        Assert.Equal(AmbientMode.Flat, RenderSettings.Current.AmbientMode);
 
         // From its page it begins again, and nothing is left of the first time.
         Click(Story);
@@ -130,6 +133,14 @@ public sealed class WalkTests : IDisposable
             if (frame % 60 == 0) _player.GoOn();
             Run();
         }
+
+        for (int second = 0; second < 6; second++)
+        {
+            Rest();
+            _player.LookAround();
+        }
+
+        Assert.Equal((true, false), (_player.Seen.Contains("light"), _player.Seen.Contains("hidden light")));
     });
 
     [Fact]
@@ -287,10 +298,19 @@ public sealed class WalkTests : IDisposable
         }
     }
 
-    /// <summary>Pages fade in, and a player looks at them first.</summary>
+    /// <summary>Pages fade in, and a player looks at them first. What lies further down is scrolled to.</summary>
     private Vector2 See(string label, string? beside = null)
     {
-        Until(() => Find(label) is not null && (beside is null || Find(beside) is not null), $"There is no {label}.");
+        Until(() =>
+        {
+            if (Time.Frame % 10 == 0 && StoryReader.IsBelow(label))
+            {
+                _player.Send(PlatformEventKind.PointerMoved, new(Screen.Width / 2f, Screen.Height / 2f));
+                _program!.Device.Send(new PlatformEvent(PlatformEventKind.Wheel, Y: -1));
+            }
+
+            return Find(label) is not null && (beside is null || Find(beside) is not null);
+        }, $"There is no {label}.");
         Rest();
         return Find(label) ?? throw new InvalidOperationException($"{label} has gone again.");
     }

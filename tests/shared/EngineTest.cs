@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using System.Threading;
 using Stage.Device;
 using Stage.Platform;
@@ -56,12 +57,15 @@ public abstract class EngineTest : IDisposable
     /// <param name="isBusy">
     /// Whether something outside is at work, such as a server: it needs real time, which the frames must not outrun. Without this, it always may be.
     /// </param>
-    protected internal static void RunUntil(Func<bool> hasHappened, Func<bool>? isBusy = null)
+    /// <param name="where">Says where everything stands, when it doesn't happen.</param>
+    /// <param name="what">What is waited for.</param>
+    protected internal static void RunUntil(
+        Func<bool> hasHappened, Func<bool>? isBusy = null, Func<string>? where = null, [CallerArgumentExpression(nameof(hasHappened))] string what = "")
     {
         long start = Environment.TickCount64;
         for (int frames = 0; !hasHappened(); frames++)
         {
-            Assert.True(frames < 3600 || Environment.TickCount64 - start < 60_000, "It doesn't happen.");
+            if (frames >= 3600 && Environment.TickCount64 - start >= 60_000) Assert.Fail($"For a minute this doesn't happen: {what}. {where?.Invoke()}");
             Engine.Current.Run(frames: 1);
             if (isBusy?.Invoke() != false) Thread.Sleep(1);
         }

@@ -58,6 +58,10 @@ internal sealed class Definitions
         return definitions._mistakes;
     }
 
+    /// <summary>Whether scripts that ask an object of the definition for the name get something else than a value.</summary>
+    internal static bool IsOwnMember(object? definition, string name) =>
+        _ownMembers.FirstOrDefault(one => one.Owner.IsInstanceOfType(definition)).Members?.Has(name) == true || ValueCollection.CollectionMembers.Has(name);
+
     private IEnumerable<(T Value, Place Place)> All<T>() =>
         _places.Where(places => places.Key is T and not ValueType).Select(places => ((T)places.Key, places.First()));
 
@@ -290,18 +294,20 @@ internal sealed class Definitions
         foreach ((ProtoStoredOrCalculatedValue proto, Place place) in All<ProtoStoredOrCalculatedValue>())
         {
             if (proto is ProtoVarValue { Value: null, Exp: null }) Report(place, "needs a Value to begin with, such as (Term)\"\", or an Exp");
-            if (proto.Value is LiteralExpression { Value: { } content } && TypeOf(proto) is { } type && !ScriptConvert.TryConvert(content, type, out _))
+            if (proto.Value is LiteralExpression { Value: { } content } && !CanHold(proto, content))
                 Report(place, $"a {proto.GetType().Name} can't begin with {Notation.LiteralText(content)}");
         }
 
         foreach ((ProtoValueCollection values, Place place) in All<ProtoValueCollection>())
         {
             object? owner = place.Step.Text == nameof(ProtoSimulation.Values) ? place.Holder?.Value : null;
-            ScriptMembers? members = _ownMembers.FirstOrDefault(one => one.Owner.IsInstanceOfType(owner)).Members;
-            foreach (string name in values.Values?.Keys.Where(name => members?.Has(name) == true || ValueCollection.CollectionMembers.Has(name)) ?? [])
+            foreach (string name in values.Values?.Keys.Where(name => IsOwnMember(owner, name)) ?? [])
                 Report(place, $"no value can have the name '{name}': scripts get something else by it");
         }
     }
+
+    internal static bool CanHold(IProtoValue? proto, object content) =>
+        proto is not ProtoStoredOrCalculatedValue value || TypeOf(value) is not { } type || ScriptConvert.TryConvert(content, type, out _);
 
     /// <summary>The type that the definition stores; null for one that takes anything.</summary>
     private static Type? TypeOf(ProtoStoredOrCalculatedValue proto)

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using CV.Core;
+using Lyrra.Workshop.Scenes;
 using SkiaSharp;
 using Node = System.Collections.Generic.Dictionary<string, object?>;
 
@@ -14,7 +15,12 @@ namespace Lyrra.Workshop.Stories;
 /// </summary>
 internal static class SeriesFiles
 {
+    private const string GenreKey = "shared_genre_";
+
     private static readonly string[] _words = ["title", "line", "text"];
+
+    /// <summary>The string table that calls players back.</summary>
+    public static string RemindersOf(string id) => $"{id}_local_notification_strings";
 
     /// <param name="entries">The ids of the series' seasons and episodes: each has a page, and the series' loading screen.</param>
     /// <param name="target">A folder whose files become assets.</param>
@@ -23,24 +29,25 @@ internal static class SeriesFiles
         string own = $"series/{id}", folder = Path.Combine(target, own);
         Directory.CreateDirectory(folder);
         foreach (string file in Directory.GetFiles(source, "reminders_*.json"))
-            File.Copy(file, Path.Combine(target, Path.GetFileName(file).Replace("reminders", $"{id}_local_notification_strings")), overwrite: true);
+            File.Copy(file, Path.Combine(target, Path.GetFileName(file).Replace("reminders", RemindersOf(id))), overwrite: true);
 
         var addresses = new Dictionary<string, string>();
         if (File.Exists(Path.Combine(source, "picture.webp")))
         {
             byte[] whole = File.ReadAllBytes(Path.Combine(source, "picture.webp"));
+            byte[] half = Halve(whole) ?? throw new StoryException(Path.GetFileName(source), ["picture.webp can't be read"]);
             AddPicture("picture", whole, "hub/ui/Parts/SeriesPicture");
             // Sixty whole ones would fill the memory of a graphics card.
-            AddPicture("tile", Halve(whole), "hub/ui/Parts/TilePicture");
+            AddPicture("tile", half, "hub/ui/Parts/TilePicture");
         }
 
         if (File.Exists(Path.Combine(source, "series.json")))
         {
-            var words = (Node)Json.Read(File.ReadAllText(Path.Combine(source, "series.json")))!;
+            JsonFile words = JsonFile.Read(Path.Combine(source, "series.json"));
             WriteTables(words, folder);
             foreach (string entry in (string[])[.. _words, "genres"])
             {
-                if (!words.ContainsKey(entry)) continue;
+                if (!words.Root.ContainsKey(entry)) continue;
                 Add(entry, new Node { ["SeriesWords"] = new Node { ["table"] = $"{own}/words", ["entry"] = entry } });
             }
         }
@@ -101,24 +108,31 @@ internal static class SeriesFiles
         }
     }
 
-    /// <summary>Writes a table of the series' words for each language that has a title.</summary>
-    private static void WriteTables(Node words, string folder)
+    /// <summary>Writes a table of the series' words for each language that has some. What it lacks is read in English, as in languages without a table.</summary>
+    private static void WriteTables(JsonFile words, string folder)
     {
-        foreach (string locale in ((Node)words["title"]!).Keys)
+        Dictionary<string, Node> texts = _words.Where(word => word == "title" || words.Root.ContainsKey(word)).ToDictionary(static word => word, word => words.Get<Node>(word));
+        List<object?> genres = words.Root.ContainsKey("genres") ? words.Get<List<object?>>("genres") : [];
+        string[] languages = [.. texts.Values.SelectMany(static text => text.Keys).Distinct()];
+        foreach (string mistake in StoryFolder.Languages.Without(languages)) throw words.Mistake(mistake);
+        foreach (string locale in languages)
         {
-            var entries = new Node();
-            foreach (string entry in _words) entries[entry] = (words.GetValueOrDefault(entry) as Node)?.GetValueOrDefault(locale) ?? "";
-            var names = (Node)((Node)((Node)Json.Read(File.ReadAllText(Path.Combine(StoryFolder.Content, $"HubStringTable_{locale}.json")))!)["fields"]!)["entries"]!;
-            entries["genres"] = string.Join(" • ", (words.GetValueOrDefault("genres") as List<object?> ?? []).Select(genre =>
-                names.GetValueOrDefault($"shared_genre_{genre}") ?? throw new InvalidDataException($"{folder}: the genre {genre} has no name in {locale}.")));
+            Node known = JsonFile.Read(Path.Combine(StoryFolder.Content, $"HubStringTable_{locale}.json")).Get<Node>("fields", "entries"), entries = [];
+            var names = new KnownNames("genre", [.. known.Keys.Where(static key => key.StartsWith(GenreKey)).Select(static key => key[GenreKey.Length..])]);
+            foreach (string mistake in names.Without(genres.Select(static genre => $"{genre}"))) throw words.Mistake(mistake);
+            foreach (string word in _words) entries[word] = texts.GetValueOrDefault(word) is { } text ? text.GetValueOrDefault(locale) ?? text.GetValueOrDefault("en-US") ?? "" : "";
+            entries["genres"] = genres.Select(genre => $"{known[GenreKey + genre]}").Join(" • ");
             File.WriteAllText(Path.Combine(folder, $"words_{locale}.json"),
                 Json.Write(new Node { ["data"] = "StringTable", ["fields"] = new Node { ["entries"] = entries } }, indent: true));
         }
     }
 
-    private static byte[] Halve(byte[] picture)
+    /// <returns>Null for what is no picture.</returns>
+    private static byte[]? Halve(byte[] picture)
     {
-        using SKBitmap whole = SKBitmap.Decode(picture) ?? throw new InvalidDataException("picture.webp can't be read.");
+        using SKCodec? codec = SKCodec.Create(new MemoryStream(picture));
+        using SKBitmap? whole = codec is null ? null : SKBitmap.Decode(codec);
+        if (whole is null) return null;
         using SKBitmap half = whole.Resize(new SKImageInfo(whole.Width / 2, whole.Height / 2), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         using SKData data = half.Encode(SKEncodedImageFormat.Webp, 92);
         return data.ToArray();

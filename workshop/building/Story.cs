@@ -61,6 +61,9 @@ public abstract class Story
     /// <summary>The names that chapters can use, by the value that gets them; those of sounds by "". Others stop the build.</summary>
     internal virtual Dictionary<string, KnownNames> NamesFor(Company company) => NameChecks.InFolder(Path.Combine(StoryFolder.Of(Project), "assets"), company);
 
+    /// <summary>How many answers a choice can have.</summary>
+    public virtual int MostAnswers => int.MaxValue;
+
     /// <summary>The room that a text has, in every language. Null where it doesn't matter.</summary>
     public virtual TextRoom? RoomOf(string key) => null;
 

@@ -52,7 +52,13 @@ internal static class StoryBuilder
     {
         GameProtoData definitions = story.Write();
         SingleChapter.Add(definitions, story.Project);
-        string[] mistakes = [.. Definitions.Complete(definitions, story.Texts), .. story.Chapters.SelectMany(chapter => NameChecks.FindMistakes(chapter, story.NamesFor(chapter.Company)))];
+        IReadOnlyList<string> faults = Definitions.Complete(definitions, story.Texts);
+        ProtoSimulation? sim = definitions.ProtosByID!.Values.OfType<ProtoSimulation>().FirstOrDefault();
+        string[] mistakes =
+        [
+            .. faults,
+            .. story.Chapters.SelectMany(chapter => chapter.FindCrowded(story.MostAnswers).Concat(NameChecks.FindMistakes(chapter, sim, story.NamesFor(chapter.Company)))),
+        ];
         if (mistakes.Length > 0) throw new StoryException(story.Project, mistakes);
         TextTables.Of(story);
         data = CVSerializer.Serialize(definitions, SerializableTypes.Instance)!;
@@ -68,22 +74,58 @@ internal static class StoryBuilder
         foreach (Story story in stories) TextTables.CheckRoom(engine, story);
         foreach (Story story in stories)
         {
-            string draft = Directory.CreateTempSubdirectory().FullName;
-            StoryFolder.Collect(story.Project, draft);
-            TextTables.Write(story, draft);
-            EntryPoints.Write(story, draft);
-            WriteAssets(engine, draft, Path.Combine(folder, CatalogOf(story)));
+            WriteAssets(engine, story.Project, mistake => StoryFolder.NameFiles(story.Project, mistake), Path.Combine(folder, CatalogOf(story)), draft =>
+            {
+                StoryFolder.Collect(story.Project, draft);
+                TextTables.Write(story, draft);
+                EntryPoints.Write(story, draft);
+            });
+        }
+    }
+
+    /// <param name="nameFiles">Gives the files in a mistake the names that authors know.</param>
+    /// <param name="collect">Brings the assets into a folder, each to the place that its address says.</param>
+    internal static void WriteAssets(
+        Engine engine, string story, Func<string, string> nameFiles, string catalog, Action<string> collect, Func<string, string?>? bundleOf = null)
+    {
+        string draft = Directory.CreateTempSubdirectory().FullName;
+        try
+        {
+            collect(draft);
+            WriteAssets(engine, draft, catalog, bundleOf);
+        }
+        catch (ContentException error)
+        {
+            // The same mistake is found once for the file and once for each that needs it.
+            throw new StoryException(story, error.Mistakes.Select(mistake => nameFiles(mistake.Split(" It is needed by ")[0])).Distinct());
+        }
+        finally
+        {
             Directory.Delete(draft, recursive: true);
         }
     }
 
     /// <summary>Makes a catalog of what lies in a folder, and a bundle of each folder in it.</summary>
-    internal static void WriteAssets(Engine engine, string source, string catalog, Func<string, string?>? bundleOf = null) =>
-        new CatalogBuilder(engine.Assets)
+    internal static void WriteAssets(Engine engine, string source, string catalog, Func<string, string?>? bundleOf = null)
+    {
+        // The log has each mistake too, and some of them several times.
+        TextWriter? output = Log.Output;
+        var lines = new StringWriter();
+        Log.Output = TextWriter.Synchronized(lines);
+        try
         {
-            BundleOf = bundleOf ?? (static address => $"{(address.Contains('/') ? address.Split('/')[0] : "assets")}.zip"),
-            IsElsewhere = static address => address.StartsWith("sounds/"),
-        }.Build(source, catalog);
+            new CatalogBuilder(engine.Assets)
+            {
+                BundleOf = bundleOf ?? (static address => $"{(address.Contains('/') ? address.Split('/')[0] : "assets")}.zip"),
+                IsElsewhere = static address => address.StartsWith("sounds/"),
+            }.Build(source, catalog);
+            output?.Write(lines);
+        }
+        finally
+        {
+            Log.Output = output;
+        }
+    }
 
     /// <summary>Writes what a release has in its content folder, so that the program needn't look through the files at each start.</summary>
     public static void ListContent(string release)

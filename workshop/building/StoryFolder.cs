@@ -1,6 +1,9 @@
 using System;
 using System.IO;
+using System.Linq;
 using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
+using Lyrra.Workshop.Scenes;
 
 namespace Lyrra.Workshop.Stories;
 
@@ -16,7 +19,17 @@ internal static class StoryFolder
     /// <summary>The program's own assets.</summary>
     public static string Content { get; } = Path.Combine(Root, "content");
 
+    /// <summary>Those that players can choose.</summary>
+    public static KnownNames Languages => field ??= new("language", [.. Directory.GetFiles(Content, "HubStringTable_*.json").Select(static file => Path.GetFileNameWithoutExtension(file).Split('_')[^1]).Order()]);
+
     public static string Of(string story) => Path.Combine(Root, "stories", story);
+
+    /// <summary>The story to which a file belongs, and the file's name in its folder. Elsewhere, the folder and the name.</summary>
+    public static (string Story, string Name) Split(string file)
+    {
+        string[] parts = Path.GetRelativePath(Path.Combine(Root, "stories"), file).Split(Path.DirectorySeparatorChar);
+        return parts is [not "..", _, ..] ? (parts[0], string.Join('/', parts[1..])) : (Path.GetFileName(Path.GetDirectoryName(file)!), parts[^1]);
+    }
 
     /// <summary>Puts the story's assets where their addresses say.</summary>
     public static void Collect(string story, string target)
@@ -35,7 +48,24 @@ internal static class StoryFolder
         Directory.Delete(draft, recursive: true);
     }
 
-    private static bool IsNamedAfter(string story, string file) => file.StartsWith(story) && file[story.Length] is '_' or '.';
+    /// <summary>The file of an address, in the folder of the story; null for the address of another one's.</summary>
+    /// <param name="ending">Of a file that isn't there.</param>
+    public static string? FileOf(string story, string address, string ending = ".json")
+    {
+        if (address.StartsWith($"{story}_") && address[(story.Length + 1)..] is [_, _, '-', _, _] language) return $"texts_{language}.json";
+        string? file = IsNamedAfter(story, address) ? $"assets/{address}" : address.StartsWith($"{story}/") ? $"assets/{address[(story.Length + 1)..]}" : null;
+        return file is null || File.Exists(Path.Combine(Of(story), file)) ? file : file + ending;
+    }
+
+    /// <summary>Mistakes in assets name these by their addresses. Authors look for files.</summary>
+    public static string NameFiles(string story, string mistake)
+    {
+        string own = $"{Regex.Escape(story)}[/_.]";
+        mistake = Regex.Replace(mistake, $"There is no asset '({own}[^']+)'", missing => $"{missing.Value}: the file {FileOf(story, missing.Groups[1].Value, ".*")} is missing");
+        return Regex.Replace(mistake, $@"(?<![\w'/.-]){own}[\w/.-]*\w", place => FileOf(story, place.Value)!);
+    }
+
+    private static bool IsNamedAfter(string story, string file) => file.Length > story.Length && file.StartsWith(story) && file[story.Length] is '_' or '.';
 
     private static void Copy(string source, string target, Func<string, string> placeOf)
     {

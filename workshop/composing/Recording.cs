@@ -1,5 +1,6 @@
 using System;
 using System.Buffers.Binary;
+using System.ComponentModel;
 using System.Diagnostics;
 using System.IO;
 using System.Linq;
@@ -72,13 +73,25 @@ internal sealed class Recording(double seconds, bool loops)
         {
             File.WriteAllBytes(wave, Samples(gain, isMono ? 1 : 2));
             // The same serial number each time, or each run changes the file.
-            using Process encoder = Process.Start("oggenc", ["-Q", "-s", "1", "-q", FormattableString.Invariant($"{quality}"), "-o", $"{file}.ogg", wave]);
+            using Process encoder = Start("oggenc", "-Q", "-s", "1", "-q", FormattableString.Invariant($"{quality}"), "-o", $"{file}.ogg", wave);
             encoder.WaitForExit();
             if (encoder.ExitCode != 0) throw new InvalidDataException($"{file}.ogg couldn't be encoded.");
         }
         finally
         {
             File.Delete(wave);
+        }
+    }
+
+    private static Process Start(string program, params string[] arguments)
+    {
+        try
+        {
+            return Process.Start(program, arguments);
+        }
+        catch (Win32Exception)
+        {
+            throw new InvalidDataException($"Sounds need the program {program}, which isn't installed: it is part of vorbis-tools.");
         }
     }
 

@@ -57,8 +57,10 @@ public sealed class Chapter
         (Address, Company, _name) = (address, cast, address.Split('/')[^1]);
         foreach (Scene scene in scenes)
         {
+            if (_graphs.Keys.Any(other => other.Name == scene.Name)) throw new StoryException(Address, [$"{_name}.{scene.Name}: several scenes have this name"]);
             _graphs.Add(scene, new ProtoLogicGraph { Name = $"{_name}.{scene.Name}", InputConnections = [], Nodes = [], Outputs = [] });
             GiveKeys(scene, scene.Statements);
+            if (!_scenes.ContainsValue(scene)) throw new StoryException(Address, [$"{_name}.{scene.Name}: the scene has no line"]);
         }
 
         // Each scene goes on with the next one.
@@ -66,7 +68,7 @@ public sealed class Chapter
         foreach (Scene scene in scenes.Reverse())
         {
             if (Compile(scene.Statements, rest, []) is not [])
-                throw new StoryException(_name, [$"{_name}.{scene.Name}: something is shown at its end, but no line of the scene follows"]);
+                throw new StoryException(Address, [$"{_name}.{scene.Name}: something is shown at its end, but no line of the scene follows"]);
             rest = new Rest([BeginningOf(scene), .. scene.Statements], 0, rest);
         }
 
@@ -93,9 +95,12 @@ public sealed class Chapter
     /// <summary>The English texts by their keys, in the order of the script.</summary>
     public IReadOnlyDictionary<string, string> Texts => _beats.Values.SelectMany(static beat => beat.Texts).ToDictionary();
 
-    /// <summary>All that happens in the script, each with the key of the line that comes next, or of the last one.</summary>
-    internal IEnumerable<(string Key, Effect Effect)> AllEffects => _graphs.Keys.SelectMany(scene =>
-        EffectsOf([BeginningOf(scene), .. scene.Statements], $"{_name}.{scene.Name}"));
+    /// <summary>The effects and conditions of the script, each with the key of the line that comes next, or of the last one.</summary>
+    internal IEnumerable<(string Key, object Part)> Parts => _graphs.Keys.SelectMany(scene =>
+        PartsOf([BeginningOf(scene), .. scene.Statements], $"{_name}.{scene.Name}"));
+
+    /// <summary>The choices with more answers than a story can show.</summary>
+    internal IEnumerable<string> FindCrowded(int most) => _beats.Values.Where(beat => beat.Ways.Count() > most).Select(beat => $"{beat.Key}: has more answers than the {most} for which there is room");
 
     /// <summary>Those that lead from each beat to the next, and the one that begins the chapter or goes on in its middle.</summary>
     /// <param name="known">As <see cref="Story.NamesFor"/> gives them.</param>
@@ -136,33 +141,37 @@ public sealed class Chapter
             if (statements[i] is not Beat beat) continue;
             beat.Key = $"{_name}.{scene.Name}.{beat.Name}";
             if (beat is Choice choice && i > 0 && statements[i - 1] is Say line) choice.Line = line;
-            if (!_beats.TryAdd(beat.Key, beat)) throw new StoryException(_name, [$"{beat.Key}: several lines have this name"]);
+            if (!_beats.TryAdd(beat.Key, beat)) throw new StoryException(Address, [$"{beat.Key}: several lines have this name"]);
             string?[] ways = [.. beat.Ways.Select(static way => way.Name)];
-            if (ways.Length == 0) throw new StoryException(_name, [$"{beat.Key}: there is no answer to choose"]);
+            if (ways.Length == 0) throw new StoryException(Address, [$"{beat.Key}: there is no answer to choose"]);
             if (ways.Distinct().Count() < ways.Length)
-                throw new StoryException(_name, [$"{beat.Key}: several answers have the name '{ways.GroupBy(static way => way).First(static same => same.Count() > 1).Key}'"]);
+                throw new StoryException(Address, [$"{beat.Key}: several answers have the name '{ways.GroupBy(static way => way).First(static same => same.Count() > 1).Key}'"]);
             _scenes.Add(beat, scene);
             foreach ((_, IReadOnlyList<Statement> then) in beat.Ways) GiveKeys(scene, then);
         }
     }
 
-    private IEnumerable<(string Key, Effect Effect)> EffectsOf(IReadOnlyList<Statement> statements, string key)
+    private IEnumerable<(string Key, object Part)> PartsOf(IReadOnlyList<Statement> statements, string key)
     {
         for (int i = 0; i < statements.Count; i++)
         {
-            key = statements.Skip(i).OfType<Beat>().FirstOrDefault()?.Key ?? key;
-            (IEnumerable<Effect> effects, IEnumerable<IReadOnlyList<Statement>> ways) = statements[i] switch
+            key = FirstOf(statements.Skip(i))?.Key ?? key;
+            (IEnumerable<object> parts, IEnumerable<IReadOnlyList<Statement>> ways) = statements[i] switch
             {
                 Change change => (change.Effects, []),
                 Show show => (show.Effects, []),
-                Branch branch => ([], [branch.Then, branch.Otherwise]),
+                Branch branch => ([(Expression)branch.Condition], [branch.Then, branch.Otherwise]),
                 Beat beat => (beat.Begin(Company).Concat(beat.Play()), beat.Ways.Select(static way => way.Then)),
-                _ => (Enumerable.Empty<Effect>(), Enumerable.Empty<IReadOnlyList<Statement>>()),
+                _ => (Enumerable.Empty<object>(), Enumerable.Empty<IReadOnlyList<Statement>>()),
             };
-            foreach (Effect effect in effects) yield return (key, effect);
-            foreach ((string, Effect) inner in ways.SelectMany(way => EffectsOf(way, key))) yield return inner;
+            foreach (object part in parts) yield return (key, part);
+            foreach ((string, object) inner in ways.SelectMany(way => PartsOf(way, key))) yield return inner;
         }
     }
+
+    /// <summary>The first one in the order of the script.</summary>
+    private static Beat? FirstOf(IEnumerable<Statement> statements) => statements
+        .Select(static one => one is Branch branch ? FirstOf([.. branch.Then, .. branch.Otherwise]) : one as Beat).FirstOrDefault(static beat => beat is not null);
 
     /// <summary>All players are in the wings, until the scene brings them in.</summary>
     private Change BeginningOf(Scene scene)
@@ -191,7 +200,7 @@ public sealed class Chapter
                     shown = Same([Compile(branch.Then, after, shown), Compile(branch.Otherwise, after, shown)]);
                     break;
                 case Beat beat when !IsLineOfNext(statements, i):
-                    AddNode(beat, shown ?? throw new StoryException(_name,
+                    AddNode(beat, shown ?? throw new StoryException(Address,
                         [$"{beat.Key}: whether something is shown before it depends on an If or a choice. What is shown needs a line on each way"]), after);
                     shown = Same([.. beat.Ways.Select(way => Compile(way.Then, after, []))]);
                     break;

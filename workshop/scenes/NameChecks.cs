@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
@@ -5,25 +6,35 @@ using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Workshop.Stories;
-using Node = System.Collections.Generic.Dictionary<string, object?>;
 
 namespace Lyrra.Workshop.Scenes;
 
 /// <summary>Finds names in the scenes of a story that mean nothing there.</summary>
 internal static class NameChecks
 {
+    private static readonly string[] _bank = ["fields", "languages", "SFX"];
+
+    /// <param name="sim">The story's simulation; null for one whose values can have any names.</param>
     /// <param name="known">As <see cref="Story.NamesFor"/> gives them.</param>
-    /// <returns>Each with the key of the line to which it belongs.</returns>
-    public static IEnumerable<string> FindMistakes(Chapter chapter, Dictionary<string, KnownNames> known)
+    /// <returns>Each with the keys of the lines to which it belongs.</returns>
+    public static IEnumerable<string> FindMistakes(Chapter chapter, ProtoSimulation? sim, IReadOnlyDictionary<string, KnownNames> known)
     {
-        foreach ((string key, Effect effect) in chapter.AllEffects)
+        Company company = chapter.Company;
+        var people = new KnownNames("person of the Company", [.. company.People.Select(static person => person.Name)]);
+        Dictionary<string, Owner> owners = sim is null ? [] : OwnersIn(sim, company);
+        return chapter.Parts.SelectMany(part => Place.AllOf(part.Part).SelectMany(Unknown).Select(mistake => (part.Key, Mistake: mistake)))
+            .GroupBy(static one => one.Mistake, static one => one.Key).Select(static one => $"{one.Distinct().Join(", ")}: {one.Key}");
+
+        IEnumerable<string> Unknown(Place place)
         {
-            foreach ((object? target, object? content) in Place.AllOf(effect).Select(static place => GivenBy(place.Value)))
-            {
-                if (content is null || !known.TryGetValue($"{target}", out KnownNames? one)) continue;
-                foreach (string name in TextsIn(content).Where(name => name.Length > 0 && !one.Names.Contains(name)))
-                    yield return $"{key}: there is no {one.Kind} '{name}'. There are: {one.Names.Join(", ")}";
-            }
+            if (place.Value is LiteralExpression { Value: string person } && IsLookedFor(person, place)) return people.Without([person]);
+            if (place.Value is PropertyExpression { Root: { } owner, Key: LiteralExpression { Value: string value } })
+                return place.Holder?.Value is OptionalExpression ? [] : owners.GetValueOrDefault($"{owner}")?.Names.Without([value]) ?? [];
+            (object? target, object? content) = GivenBy(place.Value);
+            if (content is null) return [];
+            if (content is LiteralExpression { Value: { } given } && target is PropertyExpression { Root: { } holder, Key: LiteralExpression { Value: string name } }
+                && !Definitions.CanHold(owners.GetValueOrDefault($"{holder}")?.Protos.GetValueOrDefault(name), given)) return [$"'{name}' can't be set to {Notation.LiteralText(given)}"];
+            return ($"{target}" == $"{company.Speaker}" ? people : known.GetValueOrDefault($"{target}"))?.Without(TextsIn(content)) ?? [];
         }
     }
 
@@ -34,16 +45,17 @@ internal static class NameChecks
     public static Dictionary<string, KnownNames> InFolder(string folder, Company company)
     {
         if (!Directory.Exists(folder)) return [];
-        string bank = Path.Combine(folder, "sounds/common.json");
-        Dictionary<string, KnownNames> known = InBank(bank, company);
-        known.Add($"{company.Stage["weather"]}", new("weather", Read(bank, "languages", "SFX", "sounds", "ambience", "choices").Keys));
+        string sounds = Path.Combine(folder, "sounds/common.json");
+        Dictionary<string, KnownNames> known = InBank(sounds, company);
+        known.Add($"{company.Stage["weather"]}", new("weather", JsonFile.Read(sounds).NamesIn([.. _bank, "sounds", "ambience", "choices"])));
         known.Add($"{company.Stage["set"]}", new("set", [.. Directory.GetFiles(Path.Combine(folder, "sets"), "*.json").Select(static file => Path.GetFileNameWithoutExtension(file)).Order()]));
         foreach (Person person in company.People)
         {
-            Node skeleton = Read(Path.Combine(folder, $"cast/{person.Name}/skeleton.json"));
-            known.Add($"{person.Values}", new($"gesture of {person.Name}", Below(skeleton, "animations").Keys));
-            known.Add($"{person.Values["mood"]}", new($"mood of {person.Name}", Below(skeleton, "animations").Keys));
-            known.Add($"{person.Values["clothes"]}", new($"clothing of {person.Name}", Below(skeleton, "skins").Keys));
+            JsonFile skeleton = JsonFile.Read(Path.Combine(folder, $"cast/{person.Name}/skeleton.json"));
+            IReadOnlyCollection<string> moves = skeleton.NamesIn("fields", "animations");
+            known.Add($"{person.Values}", new($"gesture of {person.Name}", moves));
+            known.Add($"{person.Values["mood"]}", new($"mood of {person.Name}", moves));
+            known.Add($"{person.Values["clothes"]}", new($"clothing of {person.Name}", skeleton.NamesIn("fields", "skins")));
         }
 
         return known;
@@ -52,17 +64,39 @@ internal static class NameChecks
     /// <summary>Sounds and music.</summary>
     public static Dictionary<string, KnownNames> InBank(string file, Company company)
     {
-        Node bank = Read(file, "languages", "SFX");
+        JsonFile bank = JsonFile.Read(file);
         return new()
         {
-            [""] = new("sound", Below(bank, "events").Keys),
-            [$"{company.Stage["music"]}"] = new("music", Below(bank, "sounds", "music", "choices").Keys),
+            [""] = new("sound", bank.NamesIn([.. _bank, "events"])),
+            [$"{company.Stage["music"]}"] = new("music", bank.NamesIn([.. _bank, "sounds", "music", "choices"])),
         };
     }
 
-    private static Node Read(string file, params string[] way) => Below((Node)Json.Read(File.ReadAllText(file))!, ["fields", .. way]);
+    /// <summary>The simulation, its stage and its people, by the text that they have in scripts.</summary>
+    private static Dictionary<string, Owner> OwnersIn(ProtoSimulation sim, Company company)
+    {
+        ProtoScriptedObject[] objects = [.. sim.Extensions?.Values.OfType<ProtoScriptedObject>() ?? []];
+        Dictionary<string, Owner> owners = new() { ["sim"] = Of(sim, sim.Values, "") };
+        if (objects.FirstOrDefault(static one => Company.StageValues.Keys.All(name => one.Values?.Values?.ContainsKey(name) == true)) is { } stage)
+            owners.Add($"{company.Stage}", Of(stage, stage.Values, " of the stage"));
+        foreach (Person person in company.People)
+        {
+            if (objects.FirstOrDefault(one => one.Name == person.Name) is { } proto) owners.Add($"{person.Values}", Of(proto, proto.Values, $" of {person.Name}"));
+        }
 
-    private static Node Below(Node node, params string[] way) => way.Aggregate(node, static (one, key) => (Node)one[key]!);
+        return owners;
+
+        static Owner Of(object definition, ProtoValueCollection? values, string whose)
+        {
+            Dictionary<string, IProtoValue> protos = values?.Values ?? [];
+            return new(new($"value{whose}", protos.Keys) { IsOther = name => Definitions.IsOwnMember(definition, name) }, protos);
+        }
+    }
+
+    /// <summary>Whether a name stands where <see cref="Person.Values"/> have that of a person.</summary>
+    private static bool IsLookedFor(string name, Place place) => place.Upwards.ElementAtOrDefault(4)?.Value is FunctionExpression search && $"{search}" == $"{new Person(name, "").Values}";
+
+    private sealed record Owner(KnownNames Names, Dictionary<string, IProtoValue> Protos);
 
     private static (object? Target, object? Content) GivenBy(object effect)
     {
@@ -87,4 +121,12 @@ internal static class NameChecks
 }
 
 /// <summary>The names that a value can be set to, or those of all sounds.</summary>
-internal sealed record KnownNames(string Kind, IReadOnlyCollection<string> Names);
+internal sealed record KnownNames(string Kind, IReadOnlyCollection<string> Names)
+{
+    /// <summary>Whether a name means something else there.</summary>
+    public Predicate<string> IsOther { get; init; } = string.IsNullOrEmpty;
+
+    /// <returns>A sentence for each name that isn't there.</returns>
+    public IEnumerable<string> Without(IEnumerable<string> names) =>
+        names.Where(name => !Names.Contains(name) && !IsOther(name)).Select(name => $"there is no {Kind} '{name}'. There are: {Names.Join(", ")}");
+}

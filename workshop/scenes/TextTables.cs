@@ -43,10 +43,16 @@ internal static class TextTables
         return gaps;
     }
 
-    private static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Of(Story story, List<string> gaps) => story.Texts is { } texts
-        ? Translate(story.Project, texts, Directory.GetFiles(StoryFolder.Of(story.Project), "texts_*.json").Order()
-            .ToDictionary(static file => Path.GetFileNameWithoutExtension(file).Split('_')[^1], File.ReadAllText), gaps)
-        : new Dictionary<string, IReadOnlyDictionary<string, string>>();
+    private static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Of(Story story, List<string> gaps)
+    {
+        if (story.Texts is not { } texts) return new Dictionary<string, IReadOnlyDictionary<string, string>>();
+        string folder = StoryFolder.Of(story.Project);
+        if (!Directory.Exists(folder)) throw new StoryException(story.Project, [$"there is no folder stories/{story.Project}"]);
+        Dictionary<string, string> files = Directory.GetFiles(folder, "texts_*.json").Order()
+            .ToDictionary(static file => Path.GetFileNameWithoutExtension(file).Split('_', 2)[^1], File.ReadAllText);
+        string[] mistakes = [.. files.Keys.SelectMany(static locale => StoryFolder.Languages.Without([locale]).Select(mistake => $"texts_{locale}.json: {mistake}"))];
+        return mistakes.Length == 0 ? Translate(story.Project, texts, files, gaps) : throw new StoryException(story.Project, mistakes);
+    }
 
     /// <param name="files">The content of each language's file.</param>
     /// <param name="gaps">A list that receives the lines of <see cref="FindGaps"/>.</param>
@@ -58,7 +64,7 @@ internal static class TextTables
         var tables = new Dictionary<string, IReadOnlyDictionary<string, string>> { ["en-US"] = texts };
         foreach ((string locale, string file) in files)
         {
-            var entries = (Node)Json.Read(file)!;
+            Node entries = JsonFile.Parse(project, $"texts_{locale}.json", file).Root;
             var table = new Dictionary<string, string>();
             tables.Add(locale, table);
             foreach ((string key, string english) in texts)
@@ -99,14 +105,8 @@ internal static class TextTables
     {
         if (story.Texts is not { } texts) throw new InvalidDataException($"{story.Project} has string tables of its own.");
         string file = Path.Combine(StoryFolder.Of(story.Project), $"texts_{locale}.json");
-        string known = File.Exists(file) ? File.ReadAllText(file) : "";
-        Print(texts, known, writer);
-    }
-
-    internal static void Print(IReadOnlyDictionary<string, string> texts, string known, TextWriter writer)
-    {
         // A shell that writes into the file has emptied it.
-        Node entries = string.IsNullOrWhiteSpace(known) ? [] : (Node)Json.Read(known)!;
+        Node entries = new FileInfo(file) is { Exists: true, Length: > 0 } ? JsonFile.Read(file).Root : [];
         IEnumerable<string> lines = texts.Select(text =>
             $"  {Quote(text.Key)}: [{string.Join(", ", (entries.GetValueOrDefault(text.Key) as List<object?> ?? [text.Value, ""]).Select(static part => Quote($"{part}")))}]");
         writer.WriteLine($"{{\n{string.Join(",\n", lines)}\n}}");

@@ -57,7 +57,7 @@ public sealed class CatalogBuilder(AssetLibrary library)
 
         library.ProblemFound -= _mistakes.Enqueue;
         if (_mistakes.IsEmpty) return catalog;
-        throw new AssetException($"The content in '{folder}' has mistakes:\n{string.Join('\n', _mistakes.Distinct())}");
+        throw new ContentException(folder, [.. _mistakes.Distinct()]);
     }
 
     /// <summary>Loads the asset, and gives the addresses of what it needs.</summary>
@@ -99,4 +99,12 @@ public sealed class CatalogBuilder(AssetLibrary library)
         if (Path.GetFullPath(source) != path) File.Copy(source, path, overwrite: true);
         return PackageCheck.Of(path);
     }
+}
+
+/// <summary>No catalog can be made of a folder.</summary>
+/// <param name="mistakes">Each begins with the address or the file in which it is.</param>
+public sealed class ContentException(string folder, IReadOnlyList<string> mistakes)
+    : AssetException($"The content in '{folder}' has mistakes:\n{string.Join('\n', mistakes)}")
+{
+    public IReadOnlyList<string> Mistakes => mistakes;
 }

@@ -30,6 +30,9 @@ public class DialogueTests
     [InlineData("""{ "a": ["One", "Eins"], "b": ["{n, plural, one {# jar} other {# jars}}", "{m} Gläser"] }""", "de-DE: b has other arguments than the English text")]
     [InlineData("""{ "a": ["One", "Eins {"], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, other {# Gläser}}"] }""",
         "de-DE: a can't be read: U_UNMATCHED_BRACES|de-DE: b lacks the plural's form one")]
+    [InlineData("{ \"a\": [\"One\", \"Eins\"],\n\n\"a\": [\"One\", \"Ein\"] }", "texts_de-DE.json, line 3: there is another \"a\" above")]
+    [InlineData("{\n\"a\": [\"One\", \"Eins\"]\n\"b\": [] }", "texts_de-DE.json, line 3: '\"' is invalid after a value. Expected either ',', '}', or ']'.")]
+    [InlineData("[]", "texts_de-DE.json, line 1: all of it has to stand between { and }")]
     public void A_translation_that_does_not_fit_the_script_stops_the_build(string german, string mistakes) =>
         Assert.Equal(mistakes.Split('|').Select(static mistake => $"s: error: {mistake}"), Assert.Throws<StoryException>(() => Translate(german, [])).Message.Split('\n'));
 
@@ -46,19 +49,24 @@ public class DialogueTests
         Assert.Equal(["late", "early", "there"], scene.Nodes!.Where(node => Place.AllOf(node).Exists(place => place.Value == ((Show)bow).Effects[0])).Select(static node => node.Name));
 
         string key = Assert.Throws<StoryException>(static () => Tell(Gesture(_ann, "bow"), If(Sim["late"], then: [Say(_ann, "late", "You’re late.")]), Say(_ann, "soup", "Soup?"))).Message;
-        Assert.StartsWith("night: error: night.kitchen.soup: ", key);
+        Assert.StartsWith("story/night: error: night.kitchen.soup: ", key);
     }
 
     [Fact]
-    public void Answers_need_names_of_their_own()
+    public void Scenes_and_answers_need_names_of_their_own()
     {
+        Assert.Equal("story/night: error: night.kitchen: the scene has no line", Assert.Throws<StoryException>(static () => Tell(Enter(_ann, seat: 1))).Message);
         (Statement Choice, string Mistake)[] rows =
         [
             (Choose("share"), "there is no answer to choose"),
             (Choose("share", Option("all", "All"), Option("half", "Half"), Option("all", "All of it")), "several answers have the name 'all'"),
         ];
         foreach ((Statement choice, string mistake) in rows)
-            Assert.Equal($"night: error: night.kitchen.share: {mistake}", Assert.Throws<StoryException>(() => Tell(choice)).Message);
+            Assert.Equal($"story/night: error: night.kitchen.share: {mistake}", Assert.Throws<StoryException>(() => Tell(choice)).Message);
+        Assert.Equal("night.kitchen.tea: has more answers than the 1 for which there is room", Assert.Single(Tell(Choose("tea", Option("yes", "Yes"), Option("no", "No"))).FindCrowded(1)));
+        Scene kitchen = Scene("kitchen", set: "kitchen", Say(_ann, "soup", "Soup?")), again = Scene("kitchen", set: "kitchen", Say(_ann, "tea", "Tea?"));
+        Assert.Equal("story/night: error: night.kitchen: several scenes have this name",
+            Assert.Throws<StoryException>(() => new Chapter("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), kitchen, again)).Message);
     }
 
     [Fact]
@@ -90,7 +98,7 @@ public class DialogueTests
             ["night.office.hello: music 'ofice'", "night.office.hello: mood of pim 'prod'", "night.office.hello: clothing of pim 'glove'",
                 "night.office.late: gesture of pim 'fict'", "night.office.late: sound 'Play_stemp'", "night.office.late: mood of pim 'gald'",
                 "night.office.where: weather 'frozt'", "night.street.bye: set 'landin'"],
-            NameChecks.FindMistakes(chapter, new Marrowfen().NamesFor(chapter.Company)).Select(static mistake => mistake.Split(". There are")[0].Replace("there is no ", "")));
+            NameChecks.FindMistakes(chapter, null, new Marrowfen().NamesFor(chapter.Company)).Select(static mistake => mistake.Split(". There are")[0].Replace("there is no ", "")));
     }
 
     /// <summary>The lantern's weathers are lights of its square, and no sounds.</summary>
@@ -100,7 +108,37 @@ public class DialogueTests
         Chapter chapter = new("story/evening", new Company(Sim["beat"], Sim["roots"][0], [_ann]),
             Scene("square", set: "square", music: "lantren", weather: "dusk", Set(Sim["roots"][0]["weather"], "wind"), Say(_ann, "hello", "Hello.")));
         Assert.Equal(["music 'lantren'. There are: lantern", "weather 'wind'. There are: dusk, late, night, dawn, spring"],
-            NameChecks.FindMistakes(chapter, new Lantern().NamesFor(chapter.Company)).Select(static mistake => mistake.Split("there is no ")[1]));
+            NameChecks.FindMistakes(chapter, null, new Lantern().NamesFor(chapter.Company)).Select(static mistake => mistake.Split("there is no ")[1]));
+    }
+
+    /// <summary>In conditions, changes and texts. What isn't a value can be a member, and what may fail isn't asked for.</summary>
+    [Fact]
+    public void A_value_or_a_person_that_the_story_does_not_have_stops_the_build()
+    {
+        Person zoe = new("zoe", "Zoe");
+        Chapter chapter = Tell(
+            Set(Sim["shraed"], Sim["now"]),
+            Say(_ann, "soup", "{n} spoons.", ("n", Sim["spons"])),
+            If(Sim["shared"] & (_ann.Values["hungri"] == 1) & (Terms.Optional(Sim["old"]) == Terms.Null), then: [Set(Sim["roots"][0]["prp"], "boot"), Say(_ann, "thanks", "Thanks.")]),
+            Set(Sim["spoons"], "many"),
+            Enter(zoe, seat: 2),
+            Say(_ann, "who", "Who is that?"),
+            Say(zoe, "me", "Me."));
+        var sim = new ProtoSimulation
+        {
+            Values = new() { Values = new() { ["shared"] = new ProtoBoolValue(), ["spoons"] = new ProtoIntValue() } },
+            Extensions = new() { ["ann"] = new ProtoScriptedObject { Name = "ann", Values = Of("seat", "mood") }, ["stage"] = new ProtoScriptedObject { Name = "stage", Values = Of([.. Company.StageValues.Keys]) } },
+        };
+        Assert.Equal(
+            [
+                "soup: there is no value 'shraed'. There are: shared, spoons", "soup: there is no value 'spons'. There are: shared, spoons",
+                "thanks: there is no value of ann 'hungri'. There are: seat, mood",
+                "thanks: there is no value of the stage 'prp'. There are: set, music, weather, speaker, spoke, spoke_before",
+                "who: 'spoons' can't be set to 'many'", "who, me: there is no person of the Company 'zoe'. There are: ann",
+            ],
+            NameChecks.FindMistakes(chapter, sim, new Dictionary<string, KnownNames>()).Select(static mistake => mistake.Replace("night.kitchen.", "")));
+
+        static ProtoValueCollection Of(params string[] names) => new() { Values = names.ToDictionary(static name => name, static _ => (IProtoValue)new ProtoVarValue()) };
     }
 
     private static readonly Person _ann = new("ann", "Ann");

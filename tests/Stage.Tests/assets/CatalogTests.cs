@@ -190,7 +190,7 @@ public class CatalogTests : ContentTest
         Write("twice.json", """{ "object": {} }""");
         Engine.Assets.Loaders.Add(load => Task.FromResult(new Picture()), ".png");
         string catalog = Path.Combine(Folder, "catalog.json");
-        var error = Assert.Throws<AssetException>(() => new CatalogBuilder(Engine.Assets).Build(Path.Combine(Folder, "content"), catalog));
+        var error = Assert.Throws<ContentException>(() => new CatalogBuilder(Engine.Assets).Build(Path.Combine(Folder, "content"), catalog));
         Assert.Equal(
             [
                 "a.b: picture: There is no asset 'gone'.",
@@ -199,7 +199,7 @@ public class CatalogTests : ContentTest
                 "d.json, line 1: Expected",
                 "twice.png: 'twice.json' has the same address.",
             ],
-            error.Message.Split('\n')[1..].Order(StringComparer.Ordinal).Select(line => line.StartsWith("d.json") ? line[..24] : line));
+            error.Mistakes.Order(StringComparer.Ordinal).Select(line => line.StartsWith("d.json") ? line[..24] : line));
         Assert.False(File.Exists(catalog));
         Engine.Run(frames: 1);
         TakeLog();

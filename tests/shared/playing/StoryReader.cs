@@ -14,6 +14,7 @@ using CV.Praxel;
 using Lyrra.Desktop.Publisher;
 using Quorrel.UI;
 using Stage;
+using Stage.Device;
 using Stage.Platform;
 using Stage.Text;
 using Stage.UI;
@@ -112,6 +113,9 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         List<Button> buttons = Buttons();
         return labels.Select(label => buttons.Find(button => LabelOf(button) == label && Clicks.Reach(button) is not null)).FirstOrDefault(static button => button is not null);
     }
+
+    /// <summary>Whether a button with this text lies further down the page than the window shows.</summary>
+    public static bool IsBelow(string label) => Buttons().Exists(button => LabelOf(button) == label && Clicks.Reach(button) is null && Clicks.MiddleOf(button).Y < Screen.Height / 5f);
 
     private void TakeBreak(Break way, string screen)
     {

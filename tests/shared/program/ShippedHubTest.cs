@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.App.FlowStates;
@@ -55,11 +56,12 @@ public abstract class ShippedHubTest : PublisherTest
     }
 
     /// <inheritdoc cref="EngineTest.RunUntil"/>
-    protected static void RunUntil(Func<bool> hasHappened) => EngineTest.RunUntil(hasHappened, static () => ProgramRun.IsBusy);
+    protected static void RunUntil(Func<bool> hasHappened, [CallerArgumentExpression(nameof(hasHappened))] string what = "") => EngineTest.RunUntil(
+        hasHappened, static () => ProgramRun.IsBusy, static () => $"The player is in {HubFlow.Instance.CurrentFlowState} and sees {Dialogs}.", what);
 
     /// <summary>Until nothing is on its way there any more.</summary>
     protected static void RunUntil<T>() where T : IHubFlowStateAsync => RunUntil(
-        static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is T && !EpisodeFlowStateHelper.IsUnderWay);
+        static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is T && !EpisodeFlowStateHelper.IsUnderWay, typeof(T).Name);
 
     protected ICatalogProviderSeriesEntry FindSeries(string id = "lantern") =>
         (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance!.GetCatalog(false))!.GetEntryFromIdentifier(id)!;
