@@ -76,6 +76,7 @@ internal sealed partial class Marrowfen
         {
             ["stand"] = Block(
                 CancelTask("walk"),
+                CancelTask("room"),
                 Set(_me["is_walking"], false),
                 Set(_me["position"], person == Glass ? V3(SeatPlace, 1.2, 0.6) : V3(PlaceOf(person, StageView), 0, DepthOf(person))),
                 PlaySpineAnimation(_actor, "idle"),

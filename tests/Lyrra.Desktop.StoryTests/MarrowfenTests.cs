@@ -209,6 +209,46 @@ public sealed class MarrowfenTests : ShippedHubTest
         }
     }
 
+    /// <summary>Neither people who have just come to rest nor things of an earlier place come along.</summary>
+    [Fact]
+    public void What_belongs_to_one_place_stays_there()
+    {
+        Begin("Play");
+        Device.Resize(390, 844);
+        CVButton next = FindWays()[0];
+        while (!StoryReader.ReadDialog().Contains("always eastwards")) next = GoOn();
+        GameUX ux = GameManager.UX!;
+        SimObject[] all = [.. ux.GetUXSim("marrowfen")!.Sim!.Roots];
+        SimObject stage = all[0], brack = all[1];
+        Change(brack, "seat", 5);
+        RunUntil(() => IsWalking(brack));
+        RunUntil(() => !IsWalking(brack));
+        next = GoOn();
+        Assert.DoesNotContain("brack", ReadPlayers());
+
+        // The boot stands in the mixing room alone.
+        Device.Resize(1280, 720);
+        Engine.Current.Run(frames: 3);
+        Change(stage, "prop", "boot");
+        next = GoOn();
+        Change(stage, "set", "landing");
+        GoOn();
+        Device.Resize(390, 844);
+        Engine.Current.Run(frames: 10);
+        Assert.Empty(_errors);
+
+        CVButton GoOn()
+        {
+            Click(next);
+            Engine.Current.Run(frames: 3);
+            return FindWays()[0];
+        }
+
+        bool IsWalking(SimObject person) => ScriptConvert.Convert<bool>(ux.Manager.GetUXForSim(person).ScriptGet("is_walking"));
+
+        static void Change(SimObject one, string name, object value) => one.Sim!.Process(() => one.ScriptSet(name, value));
+    }
+
     [Fact]
     public void A_speaker_is_heard_while_the_line_is_written()
     {
