@@ -73,7 +73,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         Assert.Equal(("First night: Fair, if possible", ""), (StoryReader.ReadDialog(), Name));
     }
 
-    /// <summary>A scene can have moved to another set meanwhile, and a set, a person or a piece of music can have another name, or be gone.</summary>
+    /// <summary>A scene can have moved to another set meanwhile, and a set, a person, a mood or a piece of music can have another name, or be gone.</summary>
     [Theory]
     [InlineData("attic", "polka", "hail", "landing outdoors sun")]
     [InlineData("cellar", "office", "gold", "landing office gold")]
@@ -93,6 +93,9 @@ public sealed class MarrowfenTests : ShippedHubTest
         sim.Process(() =>
         {
             foreach ((string name, string value) in (ReadOnlySpan<(string, string)>)[("set", set), ("music", music), ("weather", weather), ("prop", "hat"), ("spoke_before", "zoe")]) stage.ScriptSet(name, value);
+            IScriptInspectable brack = sim.Roots.First(static one => one.Proto!.Name == "brack");
+            brack.ScriptSet("mood", "gloomy");
+            ((ListValue)brack.ScriptGet("clothes")!).Add("cape");
         });
         _ = HubManager.UX!.SaveGame();
         Engine.Current.Quit();
