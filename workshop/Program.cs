@@ -20,7 +20,7 @@ using Stage.Assets;
 //   dotnet run --project workshop -- list FOLDER      a catalog of the content of a release in this folder; publishing does it by itself
 //   dotnet run --project workshop -- licences FILE FOLDER PACKAGE/VERSION...  the notice of a release, from the packages restored to this folder; so does this
 //   dotnet run --project workshop -- show FILE        prints any such data
-//   dotnet run --project workshop -- draw             the pictures of the user interface and of stories
+//   dotnet run --project workshop -- draw [STORY]     the pictures of a story, or those of all stories and the user interface
 //   dotnet run --project workshop -- compose          the music and sounds of stories; needs oggenc
 //   dotnet run --project workshop -- run [STORY] [--seed N] [--reload] [COMMAND...]
 //       plays a story's simulation in text: "unlock 5 pack:thing=bread" unlocks, waits 5 seconds, and packs. With --reload it also saves and
@@ -55,12 +55,14 @@ try
             File.WriteAllText(notice, Licences.Collect(restored, packages));
             break;
         case ["texts", string name, string language]:
-            Story spoken = Story.All.FirstOrDefault(one => one.Project == name) ?? throw new InvalidDataException($"There is no story {name}.");
-            TextTables.Print(spoken, language, Console.Out);
+            TextTables.Print(Find(name), language, Console.Out);
             break;
         case ["show", string file]:
             object? data = CVDeserializer.Deserialize(File.ReadAllBytes(file), SerializableTypes.Instance).Object;
             StoredText.Write(data ?? throw new InvalidDataException($"{file} holds no data of this version."), Console.Out);
+            break;
+        case ["draw", string name]:
+            Draw(Find(name));
             break;
         case ["draw"]:
             string content = StoryFolder.Content;
@@ -71,12 +73,7 @@ try
             Icon.Write(content, Path.Combine(StoryFolder.Root, "desktop"));
             PaperStage.Write(content);
             Figure.Write(content);
-            foreach (Story drawn in Story.All)
-            {
-                StoryFolder.Fill(drawn.Project, drawn.Draw);
-                if (drawn.PaintSeries() is { } view) File.WriteAllBytes(Path.Combine(StoryFolder.Of(drawn.Project), "picture.webp"), view);
-            }
-
+            foreach (Story drawn in Story.All) Draw(drawn);
             Views.Write(Path.Combine(StoryFolder.Root, "tests/gallery/series"));
             break;
         case ["compose"]:
@@ -103,7 +100,7 @@ try
             File.WriteAllBytes(Path.Combine(folder, "demo/cast-play.script"), play);
             break;
         default:
-            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, licences FILE FOLDER PACKAGE/VERSION..., texts STORY LANGUAGE, show FILE, draw, compose, run [STORY] [--seed N] [--reload] [COMMAND...]");
+            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, licences FILE FOLDER PACKAGE/VERSION..., texts STORY LANGUAGE, show FILE, draw [STORY], compose, run [STORY] [--seed N] [--reload] [COMMAND...]");
     }
     return 0;
 }
@@ -117,4 +114,12 @@ catch (Exception error)
         _ => error,
     });
     return 1;
+}
+
+static Story Find(string name) => Story.All.FirstOrDefault(one => one.Project == name) ?? throw new InvalidDataException($"There is no story {name}.");
+
+static void Draw(Story story)
+{
+    StoryFolder.Fill(story.Project, story.Draw);
+    if (story.PaintSeries() is { } view) File.WriteAllBytes(Path.Combine(StoryFolder.Of(story.Project), "picture.webp"), view);
 }

@@ -1,7 +1,6 @@
 using System;
-using System.IO;
+using System.Linq;
 using System.Numerics;
-using System.Text.Json;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
@@ -10,35 +9,21 @@ using Stage;
 namespace Lyrra.Desktop.Demo;
 
 /// <summary>
-/// Lets the cast of a story play a script, without its simulation: it shows the bodies and lights of the story's definitions, and gives the script
+/// Lets two people of solid bodies, with clips and lights of their own, play a script. It shows them in their village, and gives the script
 /// their names. A finger on someone makes them wave.
 /// </summary>
 internal sealed class DemoStage : DemoScript
 {
-    [Authored] private string _story = "";
-
     private UXManager? _manager;
 
     protected override Context CreateScope()
     {
-        GameProtoData data = Load(_story);
-        GameProtoData.LoadData(_story, data);
         var manager = _manager = new UXManager(SceneObject.AsScriptInspectable());
         manager.AddSubscription(new EventAction(manager, Greet), new NamedSubscription("ux_tapped"));
 
         Show("village", new ProtoUX { Model = new() { Scenes = ["demo/village/set"], Root = "Square" } });
-        ProtoSimulation simulation = data.ScriptInspect<ProtoUXSimulation>(_story, "ux_sim")!.Sim!;
-        foreach (string name in (string[])["keeper", "wanderer"])
-        {
-            // People get their bodies and lights here. The rest of them follows their simulation, or lies with the story's own files.
-            ProtoUX person = ((ProtoScriptedObject)simulation.Extensions![name]).UX!;
-            var body = person.Model!;
-            Show(name, new ProtoUX
-            {
-                Model = new() { Prefab = body.Prefab, Animations = body.Animations, DefaultBlendTime = body.DefaultBlendTime },
-                Lights = person.Lights,
-            });
-        }
+        Show("keeper", Person("Villager"));
+        Show("wanderer", Person("Stranger"));
 
         return manager.Context
             .Set("whole_view", new FTransform(
@@ -55,19 +40,23 @@ internal sealed class DemoStage : DemoScript
         _manager?.Update();
     }
 
-    protected override void WhenDestroyed()
-    {
-        _manager?.DestroyAllUXObjects();
-        GameProtoData.UnloadData(_story);
-    }
+    protected override void WhenDestroyed() => _manager?.DestroyAllUXObjects();
 
-    internal static GameProtoData Load(string story)
+    private static ProtoUX Person(string body) => new()
     {
-        string folder = Path.Combine(Engine.Current.Assets.Folder, "stories");
-        using JsonDocument index = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "index.json")));
-        string version = index.RootElement.GetProperty(story).GetProperty("version").GetString()!;
-        return (GameProtoData)CVDeserializer.Deserialize(File.ReadAllBytes(Path.Combine(folder, version)), SerializableTypes.Instance).Object!;
-    }
+        Model = new()
+        {
+            Prefab = $"demo/village/{body}", DefaultBlendTime = 0.2f,
+            Animations = new[] { "idle", "walk", "wave", "greet", "talk" }.ToDictionary(static name => name, static name => new ProtoAnimInfo { Name = name }),
+        },
+        Lights = new()
+        {
+            ["lantern"] = new()
+            {
+                Name = "lantern", Parent = "Lantern", Color = new CVColor(FixedPointNumber.One, (FixedPointNumber)0.72, (FixedPointNumber)0.4, FixedPointNumber.One), Range = (FixedPointNumber)3, Intensity = FixedPointNumber.One,
+            },
+        },
+    };
 
     private static void Greet(IEventScope?[] scopes, Event happened) => (happened as NamedEvent)?.Param<ScriptableUXObject>("ux")
         ?.PlayAnimation("greet", (FixedPointNumber)0.2, -FixedPointNumber.One, true, FixedPointNumber.Zero);

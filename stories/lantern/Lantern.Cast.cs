@@ -16,14 +16,18 @@ internal sealed partial class Lantern
     /// <summary>Seats beside those of the square: far away with a light, and behind a door.</summary>
     private const int OnTheHill = 6, InTheHouse = 7;
 
-    private const double DoorStep = 5;
+    /// <summary>How long the wanderer can still be made out far down the road.</summary>
+    private const double Dusk = 3.3;
+
+    /// <summary>Before the house that has a guest.</summary>
+    private static readonly (double X, double Z) _doorStep = (-0.1, 5.1);
 
     private static readonly Person Keeper = new("keeper", "The keeper"), Wanderer = new("wanderer", "The wanderer");
 
-    private static readonly Term _me = Name("this"), _body = _me["game_object"], _square = Call("get_ux", Root(0)), _farLight = _square["game_object"]["far light"];
+    private static readonly Term _me = Name("this"), _body = _me["game_object"], _square = Call("get_ux", Root(0)), _farLight = _square["game_object"]["far light"], _actor = _body["get_component"].Call("ActorControllerSpine");
 
-    /// <summary>Between the houses, and up the hill behind them.</summary>
-    private static readonly Term[] _hillRoad = [V3(1.6, 2.4, 20), V3(3, 3.2, 22.6), V3(6.5, 4.7, 25), V3(9, 5.4, 27.5)];
+    /// <summary>From where the wanderer can't be made out any more to the foot of the hill, and up to its top.</summary>
+    private static readonly Term[] _hillRoad = [V3(1.75, 0.4, 13), V3(1.8, 0.6, 27.9), V3(2.5, 1.8, 27.9), V3(3.7, 3.2, 27.9), V3(6, 4.4, 27.9), V3(8.8, 5.3, 27.9)];
 
     private static ProtoScriptedObject Player(Person person) => new()
     {
@@ -46,27 +50,25 @@ internal sealed partial class Lantern
             Params = new() { ["manage_tasks"] = Value(true) },
             Model = new()
             {
-                Prefab = $"demo/village/{(person == Keeper ? "Villager" : "Stranger")}",
-                DefaultBlendTime = 0.2f,
+                Prefab = $"lantern_{person.Name}",
                 // While it doesn't stand on the square, the wanderer has it on the back.
-                Attachments = person == Keeper ? null : new() { ["pack"] = new() { Name = "pack", Prefab = "lantern_pack", Bone = "Body" } },
-                Animations = new[] { "idle", "walk", "wave", "greet", "talk" }.ToDictionary(static name => name, static name => new ProtoAnimInfo { Name = name }),
+                Attachments = person == Keeper ? null : new() { ["pack"] = new() { Name = "pack", Prefab = "lantern_pack", Bone = "back" } },
             },
-            Lights = new()
+            Values = new()
             {
-                ["lantern"] = new()
+                Values = new()
                 {
-                    Name = "lantern", Parent = "Left arm", Position = _body["Lantern"]["position"], Color = new CVColor(1, 0.72, 0.4, 1),
-                    Range = (FixedPointNumber)3, Intensity = FixedPointNumber.One,
+                    ["seat"] = Mirror("walk"), ["light"] = Mirror("carry"), ["box"] = Mirror("carry", Root(0)["box"]),
+                    ["is_walking"] = new ProtoBoolValue(),
                 },
             },
-            Values = new() { Values = new() { ["seat"] = Mirror("walk"), ["light"] = Mirror("carry"), ["box"] = Mirror("carry", Root(0)["box"]) } },
             NamedEffects = new()
             {
-                ["stand"] = Block(Set(_me["transform"], PlaceOf(person, _me["seat"])), Custom("carry"), Custom("vanish")),
+                ["stand"] = Block(Set(_me["transform"], PlaceOf(person)), FaceTheOther(person), Custom("carry"), If(_me["seat"] == OnTheHill, then: [Custom("rise")]), If(_me["seat"] == InTheHouse, then: [Custom("rest")])),
                 ["carry"] = Block(
                 [
-                    Set(_body["Lantern"]["active"], _me["light"]), Set(_me["lights"]["lantern"]["enabled"], _me["light"]),
+                    Set(_body["Lantern"]["active"], _me["light"]),
+                    PlaySpineAnimation(_actor, If(_me["light"], "light", "calm"), track: 1),
                     ShineAnew,
                     .. person == Keeper ? [] : new[] { Async([If(!_me["box"], then: [Wait(Lift)]), Set(_me["attachments"]["pack"]["active"], !_me["box"])]) },
                 ]),
@@ -76,18 +78,23 @@ internal sealed partial class Lantern
                     ShineAnew,
                     Async(
                     [
-                        Set(_me["idle_anim"], "walk"), Way(person), Set(_me["idle_anim"], "idle"),
-                        If(_me["seat"].Infix("in", List(2, 4)),
-                            then: [Tween(_me["transform"], to: PlaceOf(person, _me["seat"]), over: 0.4, ease: Ease.Sine.InOut)],
-                            otherwise: [Set(_me["transform"], PlaceOf(person, _me["seat"])), Custom("vanish")]),
+                        Set(_me["is_walking"], true),
+                        PlaySpineAnimation(_actor, "walk"),
+                        Way(person),
+                        Set(_me["is_walking"], false),
+                        PlaySpineAnimation(_actor, "idle"),
+                        FaceTheOther(person),
+                        If(!_me["seat"].Infix("in", List(2, 4)), then: [Set(_me["transform"], PlaceOf(person)), Set(_me["tint"]["a"], 1), If(_me["seat"] == InTheHouse, then: [Custom("rest")])]),
                     ], id: "walk")),
-                // Signs of people who have gone: a light on the hill, or smoke from the house.
-                ["vanish"] = Block(
-                    If(_me["seat"] == OnTheHill, then:
+                // Signs of people who have gone: a light on the hill, and smoke from the house.
+                ["rise"] = Block(
+                    Async(
                     [
-                        Async([Wait(until: _square["started"]), Set(_farLight["active"], true), .. _hillRoad.Select(static place => Tween(_farLight["transform"]["position"], to: place, over: 3, ease: Ease.Linear))], id: "far light"),
-                    ]),
-                    If(_me["seat"] == InTheHouse, then: [StartFX("Smoke", position: V3(0.65, 2, 5.4), wait: false, id: "smoke")])),
+                        Wait(until: _square["started"]),
+                        Set(_farLight["active"], true),
+                        .. _hillRoad.Select(static (place, leg) => Tween(_farLight["transform"]["position"], to: place, over: leg == 0 ? Dusk : 1.1, ease: Ease.Linear)),
+                    ], id: "far light")),
+                ["rest"] = Block(Set(_me["tint"]["a"], 0), StartFX("Smoke", position: V3(0.63, 1.85, 5.4), wait: false, id: "smoke")),
                 ["return"] = Block(CancelTask("far light"), If(_square["started"], then: [Set(_farLight["active"], false)]), new StopFXEffect { ID = (Term)"smoke", Target = _me }),
             },
             EventHandlers = new()
@@ -96,9 +103,9 @@ internal sealed partial class Lantern
                 {
                     // The light that they carry falls on all that they pass.
                     ["start"] = new() { Scope = _me, Effects = [Custom("stand"), Bind(_me["position"], If(_me["light"] & (_square["lamp"] == "hand"), then: [Set(_glow["position"], _me["position"] + _inFront)]))] },
-                    ["ux_tapped"] = new() { Scope = _me, Effects = [PlaySound("Play_ui_button_medium"), Animation("greet")] },
-                    ["line_begins"] = new() { Scope = Name("global"), Effects = [If((Name("event")["who"] == person.Name) & (_me["idle_anim"] == "idle"), then: [Set(_me["idle_anim"], "talk")])] },
-                    ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [If(_me["idle_anim"] == "talk", then: [Set(_me["idle_anim"], "idle")])] },
+                    ["ux_tapped"] = new() { Scope = _me, Effects = [PlaySound("Play_ui_button_medium"), PlaySpineAnimation(_actor, "greet", track: 3, loop: false)] },
+                    ["line_begins"] = new() { Scope = Name("global"), Effects = [If((Name("event")["who"] == person.Name) & _me["started"], then: [Set(_actor["is_talking"], true)])] },
+                    ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [If(_me["started"], then: [Set(_actor["is_talking"], false)])] },
                 },
             },
         },
@@ -108,7 +115,7 @@ internal sealed partial class Lantern
     private static Effect ShineAnew => If(_square["started"], then: [new CustomEffect { EffectName = "shine", Context = _square["context"] }]);
 
     /// <summary>Until the wanderer has arrived, or gone. The card gives the view free. In a tall window it covers nothing, and keeps the last words.</summary>
-    private static Statement WaitForWanderer => Script.Show(If(!_tallStage["is_tall"], then: [HideCard]), Wait(0.5), Wait(until: Call("get_ux", Wanderer.Values)["idle_anim"] != "walk", timeout: 20));
+    private static Statement WaitForWanderer => Script.Show(If(!_tallStage["is_tall"], then: [HideCard]), Wait(0.5), Wait(until: !Call("get_ux", Wanderer.Values)["is_walking"], timeout: 20));
 
     /// <summary>Runs a block of the view when the value of its object has changed. Before the body is there, nothing has to be shown.</summary>
     private static ProtoMirroredValue Mirror(string shown, Term? value = null) => new() { Value = value, OnChange = Block(If(_me["started"], then: [Custom(shown)])) };
@@ -118,34 +125,43 @@ internal sealed partial class Lantern
 
     private static int SideOf(Person person) => person == Keeper ? -1 : 1;
 
-    private static Term PlaceOf(Person person, Term seat) => seat.Switch(
-        [(2, At(-0.85, -0.6, 125)), (4, At(0.85, -0.6, -125)), (OnTheHill, At(0.5, 40, 0)), (InTheHouse, At(0.15, DoorStep, 0))], At(6.5 * SideOf(person), -0.2, -90 * SideOf(person)));
+    private static Effect Face(Term side) => Set(_actor["facing_target"], side);
 
-    /// <summary>From where they are to their seat, and looking ahead. Who is there already only turns.</summary>
+    private static Effect FaceTheOther(Person person) => Face(person == Keeper ? "right" : "left");
+
+    private static Term PlaceOf(Person person) => _me["seat"].Switch(
+        [(2, At((-0.85, -0.6))), (4, At((0.85, -0.6))), (OnTheHill, At((60, 40))), (InTheHouse, At(_doorStep))], At((6.5 * SideOf(person), -0.2)));
+
+    /// <summary>From where they are to their seat. Who is there already stays.</summary>
     private static Effect Way(Person person)
     {
         int side = SideOf(person);
         (double, double) here = (0.85 * side, -0.6), half = (3.4 * side, -1), wings = (6.5 * side, -0.2), yard = (0.9, 1.6);
         Term place = _me["position"], isHere = Call("abs", place["x"] - here.Item1) < 0.5;
         return If(_me["seat"].Infix("in", List(2, 4)),
-            then: [If(place["z"] == DoorStep, then: [Walk((0.15, 4.1), yard, here)], otherwise: [If(!isHere, then: [Walk(wings, half, here)])])],
+            then: [If(place["z"] > 5, then: [Dissolve(to: 1, over: 0.4), Walk(yard, here)], otherwise: [If(!isHere, then: [Walk(half, here)])])],
             otherwise:
             [
-                If(_me["seat"] == OnTheHill, then: [Depart(here, (1.7, 1), (1.8, 4.4), (0.9, 7), (-0.6, 10))],
-                    otherwise: [If(_me["seat"] == InTheHouse, then: [Depart(here, yard, (0.15, 4.1))], otherwise: [If(isHere, then: [Depart(here, half, wings)])])]),
+                // First the wanderer takes up the box.
+                Wait(Lift),
+                If(
+                    _me["seat"] == OnTheHill,
+                    // Far down the road one sees the light alone.
+                    then: [Walk((1.7, 1), (1.9, 4.4), (1.8, 8)), Custom("rise"), Parallel([Walk((1.75, 13))], [Dissolve(to: 0, over: Dusk)])],
+                    otherwise: [If(_me["seat"] == InTheHouse, then: [Walk(yard, _doorStep), Dissolve(to: 0, over: 0.4)], otherwise: [If(isHere, then: [Walk(half, wings)])])]),
             ]);
     }
 
-    /// <summary>They turn to where they go.</summary>
-    private static Effect Depart(params (double X, double Z)[] way) => Serial(Tween(_me["transform"], to: Path(way)[0], over: Lift, ease: Ease.Sine.InOut), Walk(way));
+    /// <summary>They look where they go.</summary>
+    private static Effect Walk(params (double X, double Z)[] way) =>
+        Serial([.. way.SelectMany(static to => new[] { Face(If(_me["position"]["x"] > to.X, "left", "right")), Navigate(_me, List(At(to)), speed: 1.5) })]);
 
-    private static Effect Walk(params (double X, double Z)[] way) => Navigate(_me, Path(way), speed: 1.5);
+    private static Effect Dissolve(double to, double over) => Tween(_me["tint"]["a"], to: to, over: over, ease: Ease.Linear);
 
-    private static Term Path(params (double X, double Z)[] way) => List([.. Enumerable.Range(0, way.Length).Select(i =>
+    /// <summary>A place on the ground. Behind the square people are as small as the doors there.</summary>
+    private static Term At((double X, double Z) place)
     {
-        (double X, double Z) from = way[Math.Max(i - 1, 0)], to = way[i == 0 ? 1 : Math.Min(i + 1, way.Length - 1)];
-        return At(way[i].X, way[i].Z, Math.Atan2(to.X - from.X, to.Z - from.Z) * 180 / Math.PI);
-    })]);
-
-    private static Term At(double x, double z, double angle) => Call("tx", V3(x, 0.03, z), V3(0, angle, 0), V3(1, 1, 1));
+        double size = Math.Clamp(1 - place.Z * 0.115, 0.3, 1);
+        return Call("tx", V3(place.X, 0.03, place.Z), V3(0, 0, 0), V3(size, size, size));
+    }
 }

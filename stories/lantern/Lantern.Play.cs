@@ -115,7 +115,7 @@ internal sealed partial class Lantern
         SimCommand("search"),
         Custom("save_game"),
         PlaySound("Play_drawer"),
-        Async(Tween(Thing("drawer")["transform"]["local_position"]["z"], from: -0.25, to: -0.42, over: 0.5, ease: Ease.Back.Out)),
+        Async(Tween(Thing("drawer")["transform"]["local_position"]["y"], from: 0.57, to: 0.47, over: 0.5, ease: Ease.Back.Out)),
         StartFX("Glimmer", _stage, attach: "drawer", wait: false),
         Custom("hint", ("who", Keeper.Name), ("text", _finds[_finds["count"] - 1].Switch([.. _things.Select(static name => ((Term)name, Localized($"lantern_morning.drawer.search.{name}")))]))));
 

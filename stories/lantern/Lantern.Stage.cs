@@ -21,7 +21,7 @@ internal sealed partial class Lantern
 
     private static readonly Term _stage = Call("get_ux", Sim["roots"][0]);
 
-    private static readonly Term _scene = Name("ux")["render_settings"], _sun = Call("get_light", "Low sun"), _glow = Name("fx_light")[0];
+    private static readonly Term _scene = Name("ux")["render_settings"], _glow = Name("fx_light")[0];
 
     /// <summary>Where a lantern in somebody's hand shines from.</summary>
     private static readonly Term _inFront = V3(0, 0.9, -0.8);
@@ -36,9 +36,9 @@ internal sealed partial class Lantern
 
     private static readonly Light[] _lights =
     [
-        new("dusk", "#6E6088", "#E2A08C", "#FFB070", 0.85, 0), new("late", "#5A5484", "#A8688A", "#FF9068", 0.6, 0.6),
-        new("night", "#4A5288", "#20285A", "#9DB4FF", 0.34, 1), new("dawn", "#7C84A4", "#B9CBE0", "#FFE6C4", 0.75, 0),
-        new("spring", "#7A6690", "#EBA898", "#FFC088", 0.85, 0.4),
+        new("dusk", "#F8E0EA", "#1E2A68", "#8A6AA8", "#FFB08C", 0, 0), new("late", "#C8B4DC", "#18205A", "#5C4A94", "#E07C86", 0.6, 0.5),
+        new("night", "#7C84C8", "#0B1136", "#1E2A66", "#4A5496", 1, 1), new("dawn", "#F4F4FF", "#6E8CC8", "#B8B8DC", "#FFE2C0", 0, 0),
+        new("spring", "#FFEFE6", "#4A5AA4", "#C08CB4", "#FFC89C", 0.4, 0),
     ];
 
     /// <summary>All plays on one square, whose weather is its light.</summary>
@@ -79,6 +79,8 @@ internal sealed partial class Lantern
                     ["packed"] = Mirror("arrange", Kept("packed")), ["is_open"] = Mirror("arrange", Kept("is_open")),
                     // Which lantern shines, and which one will in a moment.
                     ["lamp"] = new ProtoVarValue { Value = (Term)"" }, ["next_lamp"] = new ProtoVarValue { Value = (Term)"" },
+                    // How far it outshines the evening, and how far it is lit.
+                    ["strength"] = new ProtoVarValue { Value = (Term)0 }, ["flame"] = new ProtoVarValue { Value = (Term)0 },
                     // Whether a tall window sees only those who talk.
                     ["is_near"] = new ProtoBoolValue(),
                 },
@@ -98,15 +100,20 @@ internal sealed partial class Lantern
                     ], id: "lift")),
                 ["shine"] = Shine,
                 ["plant"] = Block(Custom("arrange"), Async([Tween(_body["second"]["transform"]["scale"], from: V3(1, 0.05, 1), to: V3(1, 1, 1), over: 0.6, ease: Ease.Back.Out)])),
-                ["look"] = Block(CancelTask("look"), Set(_camera["transform"], View)),
-                ["glide"] = Block(CancelTask("look"), Async([Tween(_camera["transform"], to: View, over: 1.2, ease: Ease.Sine.InOut)], id: "look")),
+                ["look"] = Block(CancelTask("look"), Set(_camera["transform"], View), Set(_body["bench"]["transform"], BenchPlace)),
+                ["glide"] = Block(
+                    CancelTask("look"),
+                    Async(
+                    [
+                        Parallel([Tween(_camera["transform"], to: View, over: 1.2, ease: Ease.Sine.InOut)], [Tween(_body["bench"]["transform"], to: BenchPlace, over: 1.2, ease: Ease.Sine.InOut)]),
+                    ], id: "look")),
             },
             EventHandlers = new()
             {
                 EventHandlers = new()
                 {
                     // Who comes back into a talk sees at once who talks.
-                    ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Set(_me["is_near"], Root(0)["speaker"] != ""), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
+                    ["start"] = new() { Scope = _me, Effects = [Bind(List(_me["strength"], _me["flame"]), Set(_glow["intensity"], _me["strength"] * _me["flame"])), Custom("arrange"), Set(_me["is_near"], (Root(0)["speaker"] != "") & !_me["second"]), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
                     // The player can change the window at any time.
                     ["screen_changed"] = new() { Scope = Name("global"), Effects = [Custom("look")] },
                     // All other things give way a little when they are tapped.
@@ -115,7 +122,7 @@ internal sealed partial class Lantern
             },
             CreateEffect = Block(Set(_tallStage["enabled"], true)),
             // Or it stays in the catalog, and in the story after this one.
-            DestroyEffect = new() { Effects = [Set(_tallStage["enabled"], false), Set(_glow["enabled"], false), Set(_scene["fog"], false), Set(_scene["ambient_light"], Rgb("#8F93A6")), PlayMusic("music_silent"), new PlayAmbientEffect { Name = (Term)"NoAmbience" }] },
+            DestroyEffect = new() { Effects = [Set(_tallStage["enabled"], false), Set(_glow["enabled"], false), Set(_scene["ambient_mode"], "flat"), Set(_scene["ambient_light"], Rgb("#8F93A6")), PlayMusic("music_silent"), new PlayAmbientEffect { Name = (Term)"NoAmbience" }] },
         },
     };
 
@@ -134,7 +141,7 @@ internal sealed partial class Lantern
 
     /// <summary>
     /// Of all lanterns one throws light on the square, or two on posts together: the one in somebody's hand, unless it is far away. Where that
-    /// changes, the light goes out, and spreads anew.
+    /// changes, the light goes out, and another one comes up.
     /// </summary>
     private static ProtoEffect Shine
     {
@@ -148,11 +155,12 @@ internal sealed partial class Lantern
                 CancelTask("shine"),
                 Async(
                 [
-                    If(_glow["enabled"], then: [Tween(_glow["range"], to: 0.5, over: 0.3, ease: Ease.Sine.In)]),
+                    If(_glow["enabled"], then: [Tween(_me["flame"], to: 0, over: 0.3, ease: Ease.Linear)]),
                     Set(_me["lamp"], _me["next_lamp"].Now),
                     Set(_glow["enabled"], _me["lamp"] != ""),
                     Set(_glow["position"], _me["lamp"].Switch([("posts", V3(-0.4, 2.2, -1.4)), ("post", V3(-1.8, 2, -1))], Call("get_ux", wanderer)["position"] + _inFront)),
-                    Tween(_glow["range"], from: 0.5, to: 5, over: 0.8, ease: Ease.Sine.Out),
+                    // One that is carried hangs close to a face.
+                    Tween(_me["flame"], from: 0, to: If(_me["lamp"] == "hand", 0.4, 1), over: 0.8, ease: Ease.Sine.InOut),
                 ], id: "shine"),
             ]));
         }
@@ -161,23 +169,25 @@ internal sealed partial class Lantern
     /// <summary>The colours of the time of day. It takes some seconds, unless the stage has just come.</summary>
     private static Effect[] ShowLight(double over)
     {
-        Term fog = Choose(static light => light.Sky);
         return
         [
-            Set(_scene, Dict(("fog", true), ("fog_mode", "linear"), ("fog_start_distance", 12), ("fog_end_distance", 75))),
+            Set(_scene, Dict(("fog", false), ("ambient_mode", "trilight"))),
             Set(_glow["color"], Rgb("#FFB866")),
+            Set(_glow["range"], 5),
             Parallel(
-                [Tween(_scene["ambient_light"], to: Choose(static light => light.Everywhere), over: over)],
-                [Tween(_scene["background_color"], to: fog, over: over)],
-                [Tween(_scene["fog_color"], to: fog, over: over)],
-                [Tween(_sun["color"], to: Choose(static light => light.Sun), over: over)],
-                [Tween(_sun["intensity"], to: _me["weather"].Switch([.. _lights.Select(static light => ((Term)light.Weather, (Term)light.Brightness))], 0.8), over: over)],
-                [Tween(_glow["intensity"], to: _me["weather"].Switch([.. _lights.Select(static light => ((Term)light.Weather, (Term)(light.Lamps * 3)))], 0), over: over)]),
-            Set(_body["stars"]["active"], _me["weather"] == "night"),
+                [Tween(_scene["ambient_equator_color"], to: Choose(static light => Rgb(light.Everywhere)), over: over)],
+                [Tween(_scene["ambient_sky_color"], to: Choose(static light => Rgb(light.High)), over: over)],
+                // High windows show it above the sky's picture.
+                [Tween(_scene["background_color"], to: Choose(static light => Rgb(light.High)), over: over)],
+                [Tween(_scene["ambient_ground_color"], to: Choose(static light => Rgb(light.Middle)), over: over)],
+                [Tween(_scene["fog_color"], to: Choose(static light => Rgb(light.Low)), over: over)],
+                [Tween(_me["strength"], to: Choose(static light => light.Lamps * 3), over: over)],
+                [Tween(_body["stars"]["alpha"], to: Choose(static light => light.Stars), over: over)],
+                // In the morning everybody sleeps, or has gone out.
+                [Tween(_body["windows"]["alpha"], to: If(_me["weather"] == "dawn", 0, 1), over: over)]),
         ];
 
-        static Term Choose(System.Func<Light, string> colour) =>
-            _me["weather"].Switch([.. _lights.Select(light => ((Term)light.Weather, Rgb(colour(light))))], Rgb(colour(_lights[0])));
+        static Term Choose(System.Func<Light, Term> value) => _me["weather"].Switch([.. _lights.Select(light => ((Term)light.Weather, value(light)))], value(_lights[0]));
     }
 
     /// <summary>A wide window always sees all of the square, and more above and below where it is less wide.</summary>
@@ -196,12 +206,17 @@ internal sealed partial class Lantern
         }
     }
 
+    /// <summary>Where a tall window shows all of the square, the bench is so large and near that a thumb finds each thing on it. Else it stays out of there.</summary>
+    private static Term BenchPlace => If(
+        [(!_tallStage["is_tall"], Call("tx", V3(-2.25, 0, -1.7), V3(0, 0, 0), _whole)), (_me["is_near"], Call("tx", V3(-3.2, 0, -1.7), V3(0, 0, 0), _whole))],
+        Call("tx", V3(-1.3, 0, -2.7), V3(0, 0, 0), V3(1.6, 1.6, 1)));
+
     private static Term Look(Term place, Term down, Term angle) => Call("tx", place, V3(down, 0, 0), V3(angle, 1, 1));
 
-    /// <summary>From the next line on, a tall window sees those who talk, or the whole square. Who is under way is seen there, too.</summary>
+    /// <summary>From the next line on, a tall window sees those who talk, or the whole square. Who is under way is seen there, too, and so are two lanterns.</summary>
     private static Effect LookAt(bool people)
     {
-        Term isNear = people ? Company.People.Aggregate((Term)true, static (all, person) => all & (Call("get_ux", person.Values)["idle_anim"] != "walk")) : false;
+        Term isNear = people ? Company.People.Aggregate(!_stage["second"], static (all, person) => all & !Call("get_ux", person.Values)["is_walking"]) : false;
         return If(isNear != _stage["is_near"], then: [Set(_stage["is_near"], isNear), new CustomEffect { EffectName = "glide", Context = _stage["context"] }]);
     }
 
@@ -212,6 +227,7 @@ internal sealed partial class Lantern
     private static Term Kept(string name) => Name("player")["context"]["sim"][name];
 
     /// <summary>A time of day, by the name that the chapters call it.</summary>
+    /// <param name="High">The sky's colour at its top. The next two are those of its middle and of the horizon.</param>
     /// <param name="Lamps">How far lanterns outshine the rest.</param>
-    private sealed record Light(string Weather, string Everywhere, string Sky, string Sun, double Brightness, double Lamps);
+    private sealed record Light(string Weather, string Everywhere, string High, string Middle, string Low, double Lamps, double Stars);
 }

@@ -39,7 +39,7 @@ internal sealed partial class Lantern : Story
                         NamedEffects = new()
                         {
                             ["start_graph"] = Start(Company.Beat), ["end"] = Block(Event("episode_end", global: true)), ["prepare"] = Block(Wait(until: _stage["started"], timeout: 10)),
-                            ["say"] = ShowLine, ["title"] = ShowTitle(4), ["ending"] = ShowTitle(9, least: 4, isLast: true), ["hint"] = ShowHint, ["point"] = PointAt, ["pack"] = Pack, ["give"] = Give, ["search"] = SearchDrawer,
+                            ["say"] = ShowLine, ["title"] = ShowTitle(4), ["ending"] = ShowTitle(9, least: 6, isLast: true), ["hint"] = ShowHint, ["point"] = PointAt, ["pack"] = Pack, ["give"] = Give, ["search"] = SearchDrawer,
                         },
                     },
                     ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["speech"] = SpeechCard } },
@@ -48,7 +48,14 @@ internal sealed partial class Lantern : Story
         },
     };
 
-    public override void Draw(string folder) => Making.Lantern.Pantry.Write(folder);
+    public override void Draw(string folder)
+    {
+        Making.Lantern.Pantry.Write(folder);
+        Making.Lantern.Land.Write(folder);
+        Making.Lantern.Village.Write(folder);
+        Making.Lantern.Things.Write(folder);
+        Making.Lantern.People.Write(folder);
+    }
 
     public override byte[] PaintSeries() => Making.Lantern.View.Paint();
 

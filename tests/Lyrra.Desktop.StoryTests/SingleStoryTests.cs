@@ -72,6 +72,10 @@ public sealed class SingleStoryTests : IDisposable
         if (last.Length == 0) return;
         Assert.Equal(last, _said[^1]);
         Assert.Superset(new HashSet<string> { "toast", "pointer", "arrow", "badge: 1", "badge: 2", "badge: 3", gift == "post" ? "tooltip: Oil" : "tooltip: Soup" }, player.Seen);
+        Assert.Equal(gift == "post", player.Seen.Contains("light"));
+        Assert.DoesNotContain("hidden light", player.Seen);
+        // A thumb needs as much.
+        Assert.True(player.Room > 44, $"{player.Room}");
     }
 
     [Fact]

@@ -97,6 +97,8 @@ public sealed class WalkTests : IDisposable
         Click("Back to the catalog");
         See(Story);
         Assert.IsType<CatalogLandingFlowState>(Page);
+        // The evening's light stays in the village.
+        Assert.Equal(AmbientMode.Flat, RenderSettings.Current.AmbientMode);
 
         // From its page it begins again, and nothing is left of the first time.
         Click(Story);
@@ -131,6 +133,14 @@ public sealed class WalkTests : IDisposable
             if (frame % 60 == 0) _player.GoOn();
             Run();
         }
+
+        for (int second = 0; second < 6; second++)
+        {
+            Rest();
+            _player.LookAround();
+        }
+
+        Assert.Equal((true, false), (_player.Seen.Contains("light"), _player.Seen.Contains("hidden light")));
     });
 
     [Fact]

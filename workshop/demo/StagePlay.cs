@@ -4,7 +4,7 @@ using static Lyrra.Workshop.Terms;
 namespace Lyrra.Workshop.Demo;
 
 /// <summary>
-/// The script of the scene demo/stage. It is evaluated in each frame, and sets what the cast of the first story does at that time. The whole
+/// The script of the scene demo/stage. It is evaluated in each frame, and sets what two people of a village do at that time. The whole
 /// begins again after 24 seconds.
 /// </summary>
 internal static class StagePlay
@@ -17,7 +17,7 @@ internal static class StagePlay
         // Both come from the sides, and turn to the player.
         Walk(_keeper, -1, Part(0, 4)),
         Walk(_wanderer, 1, Part(1, 5)),
-        Set(_keeper["idle_anim"], If([(_time < 4, "walk"), (Within(5, 8), "wave")], "idle")),
+        Set(_keeper["idle_anim"], If([(_time < 4, "walk"), (Within(5, 8), "wave"), (Within(10, 14), "talk")], "idle")),
         Set(_wanderer["idle_anim"], If([(_time < 1, "idle"), (_time < 5, "walk"), (Within(7, 10), "wave")], "idle")),
 
         // The wanderer changes colour, is gone for a moment, and lights a lantern.

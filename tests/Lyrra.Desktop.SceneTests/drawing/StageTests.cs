@@ -13,7 +13,7 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public class StageTests
 {
-    /// <summary>Two people come, walk and wave; one of them changes colour and is gone for a moment; at night a light passes by.</summary>
+    /// <summary>Two people come, walk, wave and talk; one of them changes colour and is gone for a moment; at night a light passes by.</summary>
     [Fact]
     public void The_cast_of_a_story_plays() => WindowHost.Draw(640, 360, (engine, display) =>
     {
@@ -28,14 +28,14 @@ public class StageTests
         Picture before = Look(8.5), coloured = Look(10.5);
         Assert.True(At(before, stranger) is { R: > 150 } && At(coloured, stranger).R < 120, $"{At(before, stranger)} {At(coloured, stranger)}");
         Look(12.8);
-        Assert.False(stranger.IsActive);
+        ClipPlayer clips = keeper.GetBelow<ClipPlayer>()!;
+        Assert.Equal((false, true), (stranger.IsActive, clips.IsPlaying("talk")));
         Picture night = Look(17.5);
         Assert.True(stranger.IsActive);
         Assert.True(Brightness(night) < Brightness(before) / 2 && Brightness(Look(23)) > Brightness(night) * 2, $"{Brightness(before)} {Brightness(night)}");
 
         // A finger on someone.
         Time.Scale = 1;
-        ClipPlayer clips = keeper.GetBelow<ClipPlayer>()!;
         Assert.False(clips.IsPlaying("greet"));
         Vector3 place = Camera.Main!.WorldToScreen(keeper.Transform.Position + new Vector3(0, 0.7f, 0));
         engine.Platform.Click(new Vector2(place.X, place.Y), () => engine.Run(frames: 1));

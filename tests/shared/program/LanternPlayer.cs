@@ -23,7 +23,12 @@ internal sealed class LanternPlayer(string gift, Action run)
     /// <summary>The signs, prices and counts that were seen.</summary>
     public HashSet<string> Seen { get; } = [];
 
+    /// <summary>The least way on the screen from one thing that can be dragged to the next.</summary>
+    public float Room { get; private set; } = float.MaxValue;
+
     private static Scenes Scenes => Engine.Current.Scenes;
+
+    private static IEnumerable<SceneObject> Food => new[] { "bread", "apple", "socks" }.Select(Find).OfType<SceneObject>();
 
     private static IPlatform Device => Engine.Current.Platform;
 
@@ -46,7 +51,7 @@ internal sealed class LanternPlayer(string gift, Action run)
         if (Find("next")?.Get<CVButton>() is { } next) return Press(next);
         string? sign = new[] { gift, "key", "chest" }.FirstOrDefault(static name => Find($"{name}-mark") is not null);
         if (sign is not null) return Tap(sign == "chest" && Find("key") is not null ? "key" : sign);
-        if (Find("box") is null || new[] { "bread", "apple", "socks" }.Select(Find).FirstOrDefault(static thing => thing is not null) is not { } food) return false;
+        if (Find("box") is null || Food.FirstOrDefault() is not { } food) return false;
         Drag(food, SeenAt(Find("box")!));
         return true;
     }
@@ -72,8 +77,18 @@ internal sealed class LanternPlayer(string gift, Action run)
 
     public static Vector2 SeenAt(SceneObject thing) => ScreenPoints.FromWorld(thing.Transform.Position + new Vector3(0, thing.Name switch { "post" => 1.2f, "chest" => 0.7f, _ => 0.2f }, 0), Camera.Main);
 
-    private void LookAround()
+    public void LookAround()
     {
+        SceneObject[] food = [.. Food];
+        for (int i = 1; i < food.Length; i++) Room = Math.Min(Room, Vector2.Distance(SeenAt(food[i - 1]), SeenAt(food[i])));
+        // Somebody has gone away with a lantern, and the words that say so leave room for it.
+        if (Find("far light") is { } light && Find("head") is { } words)
+        {
+            Vector2 place = SeenAt(light);
+            bool isHidden = UIHelpers.ScreenRect(UIHelperExtensions.Find(words.Transform, "Plate")!.Transform).Contains(place) || !new Rect(0, 0, Device.Width, Device.Height).Contains(place);
+            Seen.Add(isHidden ? "hidden light" : "light");
+        }
+
         if (Scenes.Find<PointerArrow>() is { Alpha: > 0 }) Seen.Add("arrow");
         if (UIPointer.All.Count > 0) Seen.Add("pointer");
         if (Scenes.Find<ToasterMessage>() is { Animating: true }) Seen.Add("toast");

@@ -21,6 +21,9 @@ internal static class Paper
     /// <summary>The room that a picture leaves free around each outline, in texels: as far as its shadow reaches.</summary>
     public const int Margin = 36;
 
+    /// <summary>The shader that lights cut paper.</summary>
+    public const string Shader = "Paper";
+
     /// <summary>A sheet without light and shadow of its own.</summary>
     /// <param name="paint">Paints on it, and not beyond its outline.</param>
     public static void Cut(SKCanvas canvas, string colour, string outline, Action<SKCanvas>? paint = null)
@@ -96,7 +99,7 @@ internal static class Paper
     /// <summary>Writes the picture with its texture and, by the address itself, a material.</summary>
     /// <param name="hasTexture">Without it the material comes empty, for pictures that are loaded when they are needed.</param>
     /// <param name="dye">The colour that grey paper is dyed with.</param>
-    public static void Write(string content, string address, SKBitmap page, bool hasTexture = true, string? dye = null)
+    public static void Write(string content, string address, SKBitmap page, bool hasTexture = true, string? dye = null, string shader = Shader)
     {
         string file = Path.Combine(content, address);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -104,7 +107,7 @@ internal static class Paper
         File.WriteAllText($"{file}-texture.texture", $$"""{ "picture": "{{address}}-picture", "filter": "Mipmapped" }""" + "\n");
         string textures = hasTexture ? $$""", "textures": { "_MainTex": "{{address}}-texture" }""" : "";
         string colours = dye is null ? "" : $$""", "colours": { "_Dye": "{{dye}}" }""";
-        File.WriteAllText($"{file}.json", $$"""{ "data": "Material", "fields": { "shader": "Paper"{{textures}}{{colours}} } }""" + "\n");
+        File.WriteAllText($"{file}.json", $$"""{ "data": "Material", "fields": { "shader": "{{shader}}"{{textures}}{{colours}} } }""" + "\n");
     }
 
     /// <summary>

@@ -11,22 +11,23 @@ namespace Lyrra.Workshop.Drawing;
 /// world, puppets stand at a height of 0, and what is up is negative. Each sheet then goes to its own depth, and is made larger by as much as
 /// it moves away. When the camera drifts, they shift against each other.
 /// </summary>
-internal sealed class PaperSet(string address)
+/// <param name="hasFeet">Whether sheets that templates place have their point where the drawing has (0, 0), and not in their middle.</param>
+internal sealed class PaperSet(string address, bool hasFeet = false)
 {
     /// <summary>Where the camera stands: how far in front of the puppets, and how high.</summary>
     private const float Distance = 11, EyeLevel = 1.08f;
 
     private readonly List<Sheet> _sheets = [];
-    private readonly Dictionary<string, float> _pages = [];
+    private readonly Dictionary<string, (float Detail, string Shader)> _pages = [];
 
     private string _page = "";
 
     /// <summary>The next sheets share a picture.</summary>
     /// <param name="detail">Texels for each unit that is painted.</param>
-    public void Page(string name, float detail)
+    public void Page(string name, float detail, string shader = Paper.Shader)
     {
         _page = name;
-        _pages.Add(name, detail);
+        _pages.Add(name, (detail, shader));
     }
 
     /// <summary>The next sheet to the front.</summary>
@@ -35,7 +36,7 @@ internal sealed class PaperSet(string address)
     /// <param name="isProp">True for something that comes and goes with the story: it lies below "props", and is hidden at first.</param>
     public void Add(string name, float depth, (float Left, float Top, float Right, float Bottom) box, Action<SKCanvas> paint, bool isProp = false)
     {
-        float margin = Paper.Margin / _pages[_page];
+        float margin = Paper.Margin / _pages[_page].Detail;
         _sheets.Add(new Sheet(name, _page, depth, new SKRect(box.Left - margin, box.Top - margin, box.Right + margin, box.Bottom + margin), paint, isProp));
     }
 
@@ -45,7 +46,7 @@ internal sealed class PaperSet(string address)
     /// <summary>Writes the pictures, a sprite for each sheet, and a template with all that have their place.</summary>
     public void Write(string content)
     {
-        foreach ((string page, float detail) in _pages) WritePage(content, page, detail);
+        foreach ((string page, (float detail, string shader)) in _pages) WritePage(content, page, detail, shader);
         List<string> placed = [], props = [];
         foreach (Sheet sheet in _sheets)
         {
@@ -66,7 +67,7 @@ internal sealed class PaperSet(string address)
             $"// Drawn by dotnet run --project workshop -- draw.\n{{ \"object\": {{ \"children\": [\n{string.Join(",\n", placed)}\n] }} }}\n");
     }
 
-    private void WritePage(string content, string name, float detail)
+    private void WritePage(string content, string name, float detail, string shader)
     {
         Sheet[] sheets = [.. _sheets.Where(sheet => sheet.Page == name).OrderByDescending(sheet => sheet.Box.Height)];
         SKSizeI[] sizes = [.. sheets.Select(sheet => new SKSizeI((int)(sheet.Box.Width * detail), (int)(sheet.Box.Height * detail)))];
@@ -88,11 +89,13 @@ internal sealed class PaperSet(string address)
                 canvas.Restore();
             }
         });
-        Paper.Write(content, $"{address}/{name}", page);
+        Paper.Write(content, $"{address}/{name}", page, shader: shader);
         for (int i = 0; i < sheets.Length; i++)
         {
+            SKRect box = sheets[i].Box;
+            string pivot = hasFeet && float.IsNaN(sheets[i].Depth) ? FormattableString.Invariant($", \"pivot\": [{-box.Left / box.Width:0.####}, {box.Bottom / box.Height:0.####}]") : "";
             File.WriteAllText(Path.Combine(content, $"{address}/{sheets[i].Name}.json"), FormattableString.Invariant(
-                $$"""{ "data": "Sprite", "fields": { "texture": "{{address}}/{{name}}-texture", "rect": [{{places[i].X}}, {{height - places[i].Y - sizes[i].Height}}, {{sizes[i].Width}}, {{sizes[i].Height}}], "pixelsPerUnit": {{detail * 100}} } }""") + "\n");
+                $$"""{ "data": "Sprite", "fields": { "texture": "{{address}}/{{name}}-texture", "rect": [{{places[i].X}}, {{height - places[i].Y - sizes[i].Height}}, {{sizes[i].Width}}, {{sizes[i].Height}}]{{pivot}}, "pixelsPerUnit": {{detail * 100}} } }""") + "\n");
         }
     }
 
