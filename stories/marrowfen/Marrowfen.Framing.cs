@@ -75,8 +75,8 @@ internal sealed partial class Marrowfen
             If(_view["framed"] != Kept("beat"),
                 then:
                 [
-                    // After a load, nothing is new.
-                    Set(_view["new_thing"], If((_view["framed"] != "") & (_view["thing"] != _stage["prop"]), "" + _stage["prop"], "")),
+                    // After a load, nothing is new. What the set doesn't have can't be looked at.
+                    Set(_view["new_thing"], If((_view["framed"] != "") & (_view["thing"] != _stage["prop"]) & (Optional(_set[_stage["prop"]]) != Null), "" + _stage["prop"], "")),
                     Set(_view["thing"], "" + _stage["prop"]),
                     Set(_view["framed"], "" + Kept("beat")),
                 ]),
