@@ -19,7 +19,7 @@ internal sealed partial class Marrowfen
 
     private static readonly Term _me = Name("this"), _actor = _me["game_object"]["get_component"].Call("ActorControllerSpine");
 
-    private static ProtoScriptedObject Player(Person person) => new()
+    private ProtoScriptedObject Player(Person person) => new()
     {
         Name = person.Name,
         ScriptName = "player",
@@ -40,7 +40,7 @@ internal sealed partial class Marrowfen
     /// Shows what the simulation says of someone. Who comes in the middle of a scene walks to the seat; with a new set, or after a load, all
     /// are there at once. The Glass hangs on the wall, and never walks.
     /// </summary>
-    private static ProtoUX View(Person person)
+    private ProtoUX View(Person person)
     {
         ProtoUX view = CommonView(person);
         if (person != Glass) return view;
@@ -51,7 +51,7 @@ internal sealed partial class Marrowfen
         return view;
     }
 
-    private static ProtoUX CommonView(Person person) => new()
+    private ProtoUX CommonView(Person person) => new()
     {
         AutoCreate = (Term)true,
         AutoDestroy = (Term)true,
@@ -76,6 +76,7 @@ internal sealed partial class Marrowfen
         {
             ["stand"] = Block(
                 CancelTask("walk"),
+                CancelTask("room"),
                 Set(_me["is_walking"], false),
                 Set(_me["position"], person == Glass ? V3(SeatPlace, 1.2, 0.6) : V3(PlaceOf(person, StageView), 0, DepthOf(person))),
                 PlaySpineAnimation(_actor, "idle"),
@@ -96,8 +97,8 @@ internal sealed partial class Marrowfen
             ["hurry"] = Block(CancelTask("walk"), Walk(person, speed: 4)),
             // Called with "over". The view has moved, or the person has come to rest.
             ["make_room"] = Block(CancelTask("room"), Async([Tween(_me["position"]["x"], to: PlaceOf(person, StageView), over: Name("over"), ease: Ease.Sine.InOut)], id: "room")),
-            ["feel"] = Block(PlaySpineAnimation(_actor, _me["mood"], track: 1)),
-            ["dress"] = Block(Set(_actor["active_skin"], If(_me["clothes"]["count"] > 0, _me["clothes"], List("default")))),
+            ["feel"] = Block(PlaySpineAnimation(_actor, If(_me["mood"].Infix("in", NamesOf(person, "mood")), _me["mood"], ""), track: 1)),
+            ["dress"] = Block(Set(_actor["active_skin"], If(ClothesOf(person)["count"] > 0, ClothesOf(person), List("default")))),
             // Places that the same step of the story gives are taken in the dark, when the old set has gone.
             ["arrive"] = Block(
                 Set(_me["is_arriving"], true),
@@ -116,6 +117,11 @@ internal sealed partial class Marrowfen
             },
         },
     };
+
+    private Term ClothesOf(Person person) => _me["clothes"].Filter(one => one.Infix("in", NamesOf(person, "clothes")));
+
+    /// <summary>The moods or clothes that there are: a save can have others.</summary>
+    private Term NamesOf(Person person, string value) => List([.. NamesFor(Company)[$"{person.Values[value]}"].Names.Select(static name => (Term)name)]);
 
     /// <summary>Another line begins than the one with which they came.</summary>
     private static Term IsLate => _me["is_walking"] & (_me["seat"] > 0) & (Call("abs", _me["position"]["x"] - _me["entrance"]) > 0.2);

@@ -32,7 +32,7 @@ internal sealed partial class Marrowfen
     private const double GlideTime = 0.9;
 
     /// <summary>How far a person's eyes are before the feet.</summary>
-    private const double Eyes = 0.3;
+    private const double Eyes = 0.25;
 
     /// <summary>From the middle of the stage to the curtains, which wide windows show at its sides.</summary>
     private const double Curtain = 4.45;
@@ -55,8 +55,10 @@ internal sealed partial class Marrowfen
     {
         ["look"] = Block(
             CancelTask("glide"),
+            // Also in wide windows: one that becomes tall has to know which things are new.
+            Custom("find_places"),
             If(_tallStage["is_tall"],
-                then: [Custom("find_places"), Custom("frame"), Set(_camera["transform"], Call("tx", V3(_view["middle"], EyeHeight, -Distance), V3(0, 0, 0), V3(Angle, 1, 1)))],
+                then: [Custom("frame"), Set(_camera["transform"], Call("tx", V3(_view["middle"], EyeHeight, -Distance), V3(0, 0, 0), V3(Angle, 1, 1)))],
                 // A window that is less wide sees more above and below, so that all seats are in it. Mr. Ferrant and his hat need some air above them,
                 // where he comes to inspect.
                 otherwise: [Set(_camera["transform"], Call("tx", V3(0, 1.08, If(_view["shown"] == "mixing_room", -Distance - 0.6, -Distance)), V3(0, 0, 0), V3(_camera["calculate_aspect_fov"].Call(24, 31.7), 1, 1)))]),
@@ -73,8 +75,8 @@ internal sealed partial class Marrowfen
             If(_view["framed"] != Kept("beat"),
                 then:
                 [
-                    // After a load, nothing is new.
-                    Set(_view["new_thing"], If((_view["framed"] != "") & (_view["thing"] != _stage["prop"]), "" + _stage["prop"], "")),
+                    // After a load, nothing is new. What the set doesn't have can't be looked at.
+                    Set(_view["new_thing"], If((_view["framed"] != "") & (_view["thing"] != _stage["prop"]) & (Optional(_set[_stage["prop"]]) != Null), "" + _stage["prop"], "")),
                     Set(_view["thing"], "" + _stage["prop"]),
                     Set(_view["framed"], "" + Kept("beat")),
                 ]),
@@ -142,7 +144,7 @@ internal sealed partial class Marrowfen
     {
         Term side = SeatPlace - stageView["middle"], outside = Call("abs", side) - stageView["height"] * _camera["aspect"] / 2;
         double reach = ReachOf(person) + Drift;
-        return SeatPlace + If(_tallStage["is_tall"] & (_me["seat"] > 0) & (outside > Eyes) & (outside < reach), (reach - outside) * If(side > 0, 1, -1), 0);
+        return SeatPlace + If(_tallStage["is_tall"] & (_me["seat"] > 0) & (outside > Eyes - Drift) & (outside < reach), (reach - outside) * If(side > 0, 1, -1), 0);
     }
 
     /// <param name="who">A value of the stage that names someone.</param>

@@ -120,7 +120,7 @@ internal sealed partial class Marrowfen
                 Custom("change_props"),
                 Custom("change_weather"),
                 // After a load, the sun out of the jar has the size that it had.
-                If(_stage["weather"] == "gold", then: [Set(_set["day"]["transform"]["scale"], V3(LeftOf(Kept("gold")), LeftOf(Kept("gold")), 1))]),
+                If(_stage["weather"] == "gold", then: [Set(InSet(_view, "day", "scale"), V3(LeftOf(Kept("gold")), LeftOf(Kept("gold")), 1))]),
             ]));
 
     /// <summary>The next scene's weather and things come with its set, and not while the old one goes dark.</summary>
@@ -162,7 +162,10 @@ internal sealed partial class Marrowfen
 
     /// <summary>Shows those objects below a part of the set for which the condition holds, and no others. It calls them "one".</summary>
     private static Effect Show(string part, Term condition) =>
-        new ForEachEffect { Var = "one", In = _set[part]["children"], InnerEffects = [Set(Name("one")["active"], condition)] };
+        new ForEachEffect { Var = "one", In = Optional(_set[part]["children"]), InnerEffects = [Set(Name("one")["active"], condition)] };
+
+    /// <summary>How a part of the set stands there, for effects. They do nothing in sets without that part: scenes can move.</summary>
+    private static Term InSet(Term stageView, string part, string value) => Optional(stageView["body"]["game_object"][part]["transform"][value]);
 
     /// <summary>A value of the simulation. Views of its objects don't know it by name.</summary>
     private static Term Kept(string name) => _stage["context"]["sim"][name];

@@ -91,7 +91,7 @@ internal sealed partial class Marrowfen : Story
             }.Concat(MixingValues).Concat(SecondNightValues).ToDictionary(),
         },
         Extensions = new Dictionary<string, ProtoBase> { ["stage"] = Stage, ["letters"] = LetterSack }
-            .Concat(Company.People.Select(static person => KeyValuePair.Create(person.Name, (ProtoBase)Player(person)))).ToDictionary(),
+            .Concat(Company.People.Select(person => KeyValuePair.Create(person.Name, (ProtoBase)Player(person)))).ToDictionary(),
         Requirements = Company.Requirements,
         // The stage comes first: there the story finds it.
         CreateAction = new() { Effects = [Spawn(Sim["proto"]["stage"]), .. Company.People.Select(static person => Spawn(Sim["proto"][person.Name]))] },

@@ -156,7 +156,7 @@ internal sealed partial class Marrowfen
         If(Sim["kind"] == "sun", [sun], [If(Sim["kind"] == "frost", [frost], [If(Sim["kind"] == "fog", [fog], [wind])])]);
 
     /// <summary>The size of the sun that was in the jar.</summary>
-    private static Term Day => Terms.Call("get_ux", Company.Stage)["body"]["game_object"]["day"]["transform"]["scale"];
+    private static Term Day => InSet(Call("get_ux", Company.Stage), "day", "scale");
 
     private static Term GoldLeft => LeftOf(Sim["gold"]);
 

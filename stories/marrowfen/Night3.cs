@@ -188,7 +188,7 @@ internal sealed partial class Marrowfen
     private static Statement TurnWheel(int degrees) => Script.Show(
         Effects.Set(PartOf(Card, "card")["active"], false),
         Effects.PlaySound("Play_valve"),
-        Effects.Tween(Terms.Call("get_ux", Company.Stage)["body"]["game_object"]["wheel"]["transform"]["local_euler_angles"],
+        Effects.Tween(InSet(Terms.Call("get_ux", Company.Stage), "wheel", "local_euler_angles"),
             from: Terms.V3(0, 0, 0), to: Terms.V3(0, 0, degrees), over: 1.8, ease: Ease.Sine.InOut),
         Effects.PlaySound("Play_gurgle"),
         Effects.Wait(0.6));

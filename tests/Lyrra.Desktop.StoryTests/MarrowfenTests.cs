@@ -73,10 +73,10 @@ public sealed class MarrowfenTests : ShippedHubTest
         Assert.Equal(("First night: Fair, if possible", ""), (StoryReader.ReadDialog(), Name));
     }
 
-    /// <summary>A scene can have moved to another set meanwhile, and a set, a person or a piece of music can have another name, or be gone.</summary>
+    /// <summary>A scene can have moved to another set meanwhile, and a set, a person, a mood or a piece of music can have another name, or be gone.</summary>
     [Theory]
     [InlineData("attic", "polka", "hail", "landing outdoors sun")]
-    [InlineData("cellar", "office", "frost", "landing office frost")]
+    [InlineData("cellar", "office", "gold", "landing office gold")]
     public void A_save_goes_on_in_a_story_that_has_changed(string set, string music, string weather, string after)
     {
         Begin("Play");
@@ -93,6 +93,9 @@ public sealed class MarrowfenTests : ShippedHubTest
         sim.Process(() =>
         {
             foreach ((string name, string value) in (ReadOnlySpan<(string, string)>)[("set", set), ("music", music), ("weather", weather), ("prop", "hat"), ("spoke_before", "zoe")]) stage.ScriptSet(name, value);
+            IScriptInspectable brack = sim.Roots.First(static one => one.Proto!.Name == "brack");
+            brack.ScriptSet("mood", "gloomy");
+            ((ListValue)brack.ScriptGet("clothes")!).Add("cape");
         });
         _ = HubManager.UX!.SaveGame();
         Engine.Current.Quit();
@@ -209,6 +212,46 @@ public sealed class MarrowfenTests : ShippedHubTest
         }
     }
 
+    /// <summary>Neither people who have just come to rest nor things of an earlier place come along.</summary>
+    [Fact]
+    public void What_belongs_to_one_place_stays_there()
+    {
+        Begin("Play");
+        Device.Resize(390, 844);
+        CVButton next = FindWays()[0];
+        while (!StoryReader.ReadDialog().Contains("always eastwards")) next = GoOn();
+        GameUX ux = GameManager.UX!;
+        SimObject[] all = [.. ux.GetUXSim("marrowfen")!.Sim!.Roots];
+        SimObject stage = all[0], brack = all[1];
+        Change(brack, "seat", 5);
+        RunUntil(() => IsWalking(brack));
+        RunUntil(() => !IsWalking(brack));
+        next = GoOn();
+        Assert.DoesNotContain("brack", ReadPlayers());
+
+        // The boot stands in the mixing room alone.
+        Device.Resize(1280, 720);
+        Engine.Current.Run(frames: 3);
+        Change(stage, "prop", "boot");
+        next = GoOn();
+        Change(stage, "set", "landing");
+        GoOn();
+        Device.Resize(390, 844);
+        Engine.Current.Run(frames: 10);
+        Assert.Empty(_errors);
+
+        CVButton GoOn()
+        {
+            Click(next);
+            Engine.Current.Run(frames: 3);
+            return FindWays()[0];
+        }
+
+        bool IsWalking(SimObject person) => ScriptConvert.Convert<bool>(ux.Manager.GetUXForSim(person).ScriptGet("is_walking"));
+
+        static void Change(SimObject one, string name, object value) => one.Sim!.Process(() => one.ScriptSet(name, value));
+    }
+
     [Fact]
     public void A_speaker_is_heard_while_the_line_is_written()
     {
@@ -294,7 +337,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         foreach (SimObject player in ux.GetUXSim("marrowfen")!.Sim!.Roots.Skip(1))
             Assert.False(set != _set && ScriptConvert.Convert<bool>(ux.Manager.GetUXForSim(player).ScriptGet("is_walking")), $"{player.Proto?.Name} walks into or out of {set}");
         _set = set;
-        if ($"{stage.ScriptGet("weather").UnwrapGettable()}" == "gold") Assert.True(ScriptConvert.Convert<float>(body.ScriptGet("day").ScriptGet("scale").ScriptGet("x")) > 0, "The jar is open, and no sun shines.");
+        if ($"{stage.ScriptGet("weather").UnwrapGettable()}" == "gold" && set == "cellar") Assert.True(ScriptConvert.Convert<float>(body.ScriptGet("day").ScriptGet("scale").ScriptGet("x")) > 0, "The jar is open, and no sun shines.");
     }
 
     /// <summary>The lamps of the catalog are off from the first frame on, and players never stand before an empty picture.</summary>

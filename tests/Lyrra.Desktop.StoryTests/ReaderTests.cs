@@ -40,6 +40,29 @@ public sealed class ReaderTests : IDisposable
         TestContext.Current.TestOutputHelper?.WriteLine($"{reader.Read.Count} steps, breaks: {string.Join(", ", reader.Breaks)}. Never seen: {string.Join(", ", reader.Unseen)}");
     }
 
+    /// <summary>The camera drifts: at its farthest on either side, windows of all widths are tried.</summary>
+    [Fact]
+    public void No_window_shows_a_beak_alone()
+    {
+        using var program = new ProgramRun(_folder, new NullPlatform());
+        using var reader = new StoryReader("marrowfen", 1, () => program, stepsPerBreak: 0);
+        reader.Play(static () => $"{GameManager.UX!.GetUXSim("marrowfen")!.Sim.ScriptGet("beat").UnwrapGettable()}" == "night_1.mixing_room.boot", "Play");
+        // All have come to their seats.
+        program.Engine.Run(frames: 8 * 60);
+        foreach (int side in (int[])[-1, 1])
+        {
+            program.Device.Resize(1280, 720);
+            do program.Engine.Run(frames: 1);
+            while (Camera.Main!.Transform.Position.X * side < 0.135f);
+            for (int width = 400; width < 900; width += 10)
+            {
+                program.Device.Resize(width, 900);
+                program.Engine.Run(frames: 2);
+                Assert.True(FindStrayBeak() is null, $"{width}: {FindStrayBeak()}");
+            }
+        }
+    }
+
     /// <summary>A speaker has to be well within the picture, except on the way in or out.</summary>
     private static string? FindUnseenSpeaker()
     {

@@ -39,7 +39,10 @@ public sealed class SingleStoryTests : IDisposable
     [InlineData("lantern", "key", "That night one more chimney was smoking.")]
     [InlineData("marrowfen", "", "", "First night: Fair, if possible")]
     [InlineData("marrowfen/night_3", "", "", "Third night: Outlook")]
-    public void The_chapter_plays_to_its_end_and_begins_anew(string story, string gift, string last, string? title = null)
+    // Sets that lack things of the scenes, in windows that look for those things.
+    [InlineData("marrowfen/night_2", "", "", "Second night: A jar of Tuesday", "landing")]
+    [InlineData("marrowfen/night_3", "", "", "Third night: Outlook", "cellar")]
+    public void The_chapter_plays_to_its_end_and_begins_anew(string story, string gift, string last, string? title = null, string? set = null)
     {
         var errors = new List<string>();
         if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder)
@@ -51,7 +54,7 @@ public sealed class SingleStoryTests : IDisposable
 
         string sound = Path.GetTempFileName();
         var player = new LanternPlayer(gift, static () => Engine.Current.Run(frames: 1));
-        using (var engine = new Engine(new EngineSettings { Platform = gift == "key" ? new NullPlatform(1 / 60.0, 390, 844) : new NullPlatform(), Components = [typeof(CVLight).Assembly, typeof(Options).Assembly] }))
+        using (var engine = new Engine(new EngineSettings { Platform = gift == "key" || set is not null ? new NullPlatform(1 / 60.0, 390, 844) : new NullPlatform(), Components = [typeof(CVLight).Assembly, typeof(Options).Assembly] }))
         {
             Log.Output = null;
             Log.Written += entry =>
@@ -59,7 +62,7 @@ public sealed class SingleStoryTests : IDisposable
                 if (entry.Kind is not LogKind.Log) errors.Add(entry.Text);
             };
             engine.Sound.RecordTo(sound);
-            Play(engine, story, player, null);
+            Play(engine, story, player, null, set);
         }
 
         Assert.Empty(errors);
@@ -85,7 +88,7 @@ public sealed class SingleStoryTests : IDisposable
         Assert.Equal(names.Order(), answer[1].Split(", ").Order());
     }
 
-    private void Play(Engine engine, string story, LanternPlayer player, Action<string>? show)
+    private void Play(Engine engine, string story, LanternPlayer player, Action<string>? show, string? set = null)
     {
         AddressablesManager.Start(engine);
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
@@ -128,6 +131,8 @@ public sealed class SingleStoryTests : IDisposable
             }
 
             if (GameManager.UX != first) break;
+            // As if the scene had moved there.
+            if (set is not null && first.GetUXSim("marrowfen")!.Sim is { } sim) sim.Process(() => sim.Roots.First().ScriptSet("set", set));
             if (story == "lantern") player.GoOn();
             else Press(engine, step);
         }

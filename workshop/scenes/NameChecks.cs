@@ -22,12 +22,14 @@ internal static class NameChecks
         Company company = chapter.Company;
         var people = new KnownNames("person of the Company", [.. company.People.Select(static person => person.Name)]);
         Dictionary<string, Owner> owners = sim is null ? [] : OwnersIn(sim, company);
+        // Things of the simulation, such as a boat, are found as people are.
+        KnownNames found = people with { IsOther = name => owners.ContainsKey(KeyOf(name)) };
         return chapter.Parts.SelectMany(part => Place.AllOf(part.Part).SelectMany(Unknown).Select(mistake => (part.Key, Mistake: mistake)))
             .GroupBy(static one => one.Mistake, static one => one.Key).Select(static one => $"{one.Distinct().Join(", ")}: {one.Key}");
 
         IEnumerable<string> Unknown(Place place)
         {
-            if (place.Value is LiteralExpression { Value: string person } && IsLookedFor(person, place)) return people.Without([person]);
+            if (place.Value is LiteralExpression { Value: string person } && IsLookedFor(person, place)) return found.Without([person]);
             if (place.Value is PropertyExpression { Root: { } owner, Key: LiteralExpression { Value: string value } })
                 return place.Holder?.Value is OptionalExpression ? [] : owners.GetValueOrDefault($"{owner}")?.Names.Without([value]) ?? [];
             (object? target, object? content) = GivenBy(place.Value);
@@ -72,16 +74,16 @@ internal static class NameChecks
         };
     }
 
-    /// <summary>The simulation, its stage and its people, by the text that they have in scripts.</summary>
+    /// <summary>The simulation, its stage, its people and things, by the text that they have in scripts.</summary>
     private static Dictionary<string, Owner> OwnersIn(ProtoSimulation sim, Company company)
     {
         ProtoScriptedObject[] objects = [.. sim.Extensions?.Values.OfType<ProtoScriptedObject>() ?? []];
         Dictionary<string, Owner> owners = new() { ["sim"] = Of(sim, sim.Values, "") };
         if (objects.FirstOrDefault(static one => Company.StageValues.Keys.All(name => one.Values?.Values?.ContainsKey(name) == true)) is { } stage)
             owners.Add($"{company.Stage}", Of(stage, stage.Values, " of the stage"));
-        foreach (Person person in company.People)
+        foreach (ProtoScriptedObject proto in objects)
         {
-            if (objects.FirstOrDefault(one => one.Name == person.Name) is { } proto) owners.Add($"{person.Values}", Of(proto, proto.Values, $" of {person.Name}"));
+            if (proto.Name is { } name) owners.TryAdd(KeyOf(name), Of(proto, proto.Values, $" of {name}"));
         }
 
         return owners;
@@ -94,7 +96,9 @@ internal static class NameChecks
     }
 
     /// <summary>Whether a name stands where <see cref="Person.Values"/> have that of a person.</summary>
-    private static bool IsLookedFor(string name, Place place) => place.Upwards.ElementAtOrDefault(4)?.Value is FunctionExpression search && $"{search}" == $"{new Person(name, "").Values}";
+    private static bool IsLookedFor(string name, Place place) => place.Upwards.ElementAtOrDefault(4)?.Value is FunctionExpression search && $"{search}" == KeyOf(name);
+
+    private static string KeyOf(string name) => $"{new Person(name, "").Values}";
 
     private sealed record Owner(KnownNames Names, Dictionary<string, IProtoValue> Protos);
 

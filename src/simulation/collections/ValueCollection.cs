@@ -161,9 +161,16 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
         if (value is ValueCollectionsByID.WrapperClass family) family.Get().WaitsForReaders = WaitsForReaders || _inCreation.Count > 0;
         Load(key, value!);
         if (!WaitsForReaders && value is NestedValueCollection or ValueCollectionsByID.WrapperClass) (_waiting ??= []).Enqueue(value);
-        // What lies inside may need the value for which this one was made.
-        while (_inCreation.Count == 0 && _waiting?.TryDequeue(out IGettable? next) == true) StopWaiting(next);
-        Adopt(value!);
+        try
+        {
+            // What lies inside may need the value for which this one was made.
+            while (_inCreation.Count == 0 && _waiting?.TryDequeue(out IGettable? next) == true) StopWaiting(next);
+        }
+        finally
+        {
+            // The value is there, also where one inside can't be made.
+            Adopt(value!);
+        }
         return true;
     }
 

@@ -115,7 +115,7 @@ public class DialogueTests
     [Fact]
     public void A_value_or_a_person_that_the_story_does_not_have_stops_the_build()
     {
-        Person zoe = new("zoe", "Zoe");
+        Person zoe = new("zoe", "Zoe"), boat = new("boat", "");
         Chapter chapter = Tell(
             Set(Sim["shraed"], Sim["now"]),
             Say(_ann, "soup", "{n} spoons.", ("n", Sim["spons"])),
@@ -123,11 +123,14 @@ public class DialogueTests
             Set(Sim["spoons"], "many"),
             Enter(zoe, seat: 2),
             Say(_ann, "who", "Who is that?"),
-            Say(zoe, "me", "Me."));
+            Say(zoe, "me", "Me."),
+            Set(boat.Values["oars"], 2),
+            Set(boat.Values["ores"], 2),
+            Say(_ann, "row", "Row."));
         var sim = new ProtoSimulation
         {
             Values = new() { Values = new() { ["shared"] = new ProtoBoolValue(), ["spoons"] = new ProtoIntValue() } },
-            Extensions = new() { ["ann"] = new ProtoScriptedObject { Name = "ann", Values = Of("seat", "mood") }, ["stage"] = new ProtoScriptedObject { Name = "stage", Values = Of([.. Company.StageValues.Keys]) } },
+            Extensions = new() { ["ann"] = new ProtoScriptedObject { Name = "ann", Values = Of("seat", "mood") }, ["boat"] = new ProtoScriptedObject { Name = "boat", Values = Of("oars") }, ["stage"] = new ProtoScriptedObject { Name = "stage", Values = Of([.. Company.StageValues.Keys]) } },
         };
         Assert.Equal(
             [
@@ -135,6 +138,7 @@ public class DialogueTests
                 "thanks: there is no value of ann 'hungri'. There are: seat, mood",
                 "thanks: there is no value of the stage 'prp'. There are: set, music, weather, speaker, spoke, spoke_before",
                 "who: 'spoons' can't be set to 'many'", "who, me: there is no person of the Company 'zoe'. There are: ann",
+                "row: there is no value of boat 'ores'. There are: oars",
             ],
             NameChecks.FindMistakes(chapter, sim, new Dictionary<string, KnownNames>()).Select(static mistake => mistake.Replace("night.kitchen.", "")));
 

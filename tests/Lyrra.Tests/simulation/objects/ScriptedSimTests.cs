@@ -122,16 +122,21 @@ public sealed class ScriptedSimTests : SimTest
             new ProtoSimulation
             {
                 Requirements = new() { ["remove_sim_object_on_error"] = new() { Expression = (Workshop.Term)isRemoved } },
-                Values = new() { Values = new() { ["worth"] = Worth(), ["foe"] = new ProtoVarValue { Value = Dict(("hp", 1)) }, ["gold"] = new ProtoIntValue { LazyDefault = false } } },
+                Values = new() { Values = new() { ["worth"] = Worth(), ["foe"] = new ProtoVarValue { Value = Dict(("hp", 1)) }, ["gold"] = new ProtoIntValue { LazyDefault = false }, ["bag"] = new ProtoValueCollection { Values = new() { ["worth"] = Worth(), ["coins"] = new ProtoIntValue() } } } },
             }, rat);
         Make(rat).ScriptGet("hp");
         Sim.Process(() => Sim.ScriptSet("gold", 5L));
         Assert.ThrowsAny<Exception>(() => Sim.Process(() => Sim.ScriptSet("foe", 1L)));
         using var lines = new LogLines();
         SaveAndLoad();
-        Assert.Equal((isRemoved ? 1 : 2, isRemoved, 5), (lines.Count, Get(1) is null, Sim.ScriptGetAs<int>("gold")));
+        Assert.Equal((isRemoved ? 2 : 3, isRemoved, 5), (lines.Count, Get(1) is null, Sim.ScriptGetAs<int>("gold")));
         if (!isRemoved) Assert.Equal(7, Get(1).ScriptGetAs<int>("hp"));
         Assert.Contains("Unable to create value: worth", lines[0]);
+        // What lies beside it still belongs to the simulation, which refuses changes while it rests.
+        Assert.NotNull(Record.Exception(() => ((ISettable)Sim.ScriptGet("bag").ScriptGet("coins")!).Set(2L)));
+        Sim.Process(() => Sim.ScriptGet("bag").ScriptSet("coins", 3L));
+        SaveAndLoad();
+        Assert.Equal((3, 5), (Sim.ScriptGet("bag").ScriptGetAs<int>("coins"), Sim.ScriptGetAs<int>("gold")));
         Sim.Process(() => Sim.ScriptSet("foe", new Dictionary<string, object?> { ["hp"] = 4L }));
         Assert.Equal(8, Sim.ScriptGetAs<int>("worth"));
     }
