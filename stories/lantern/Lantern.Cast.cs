@@ -27,7 +27,7 @@ internal sealed partial class Lantern
     private static readonly Term _me = Name("this"), _body = _me["game_object"], _square = Call("get_ux", Root(0)), _farLight = _square["game_object"]["far light"], _actor = _body["get_component"].Call("ActorControllerSpine");
 
     /// <summary>From where the wanderer can't be made out any more to the foot of the hill, and up to its top.</summary>
-    private static readonly Term[] _hillRoad = [V3(1.75, 0.4, 13), V3(1.8, 0.6, 27.9), V3(2.5, 1.8, 27.9), V3(3.7, 3.2, 27.9), V3(6, 4.4, 27.9), V3(8.8, 5.3, 27.9)];
+    private static readonly Term[] _hillRoad = [V3(1.75, 0.4, 13), V3(2.2, 0.6, 27.9), V3(2.5, 1.8, 27.9), V3(3.7, 3.2, 27.9), V3(6, 4.4, 27.9), V3(8.8, 5.3, 27.9)];
 
     private static ProtoScriptedObject Player(Person person) => new()
     {
@@ -79,6 +79,8 @@ internal sealed partial class Lantern
                     Async(
                     [
                         Set(_me["is_walking"], true),
+                        // First the wanderer takes up the box. And a new scene empties all seats before it fills them: who keeps theirs stays there.
+                        If(!_me["seat"].Infix("in", List(2, 4)), then: [Wait(Lift)]),
                         PlaySpineAnimation(_actor, "walk"),
                         Way(person),
                         Set(_me["is_walking"], false),
@@ -102,7 +104,16 @@ internal sealed partial class Lantern
                 EventHandlers = new()
                 {
                     // The light that they carry falls on all that they pass.
-                    ["start"] = new() { Scope = _me, Effects = [Custom("stand"), Bind(_me["position"], If(_me["light"] & (_square["lamp"] == "hand"), then: [Set(_glow["position"], _me["position"] + _inFront)]))] },
+                    ["start"] = new()
+                    {
+                        Scope = _me,
+                        Effects =
+                        [
+                            Custom("stand"),
+                            Bind(_me["position"], If(_me["light"] & (_square["lamp"] == "hand"), then: [Set(_glow["position"], _me["position"] + _inFront)])),
+                            .. person == Keeper ? [] : new[] { Bind(_me["tint"]["a"], If(!_me["box"], then: [Set(_me["attachments"]["pack"]["alpha"], _me["tint"]["a"])])) },
+                        ],
+                    },
                     ["ux_tapped"] = new() { Scope = _me, Effects = [PlaySound("Play_ui_button_medium"), PlaySpineAnimation(_actor, "greet", track: 3, loop: false)] },
                     ["line_begins"] = new() { Scope = Name("global"), Effects = [If((Name("event")["who"] == person.Name) & _me["started"], then: [Set(_actor["is_talking"], true)])] },
                     ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [If(_me["started"], then: [Set(_actor["is_talking"], false)])] },
@@ -137,18 +148,16 @@ internal sealed partial class Lantern
     {
         int side = SideOf(person);
         (double, double) here = (0.85 * side, -0.6), half = (3.4 * side, -1), wings = (6.5 * side, -0.2), yard = (0.9, 1.6);
-        Term place = _me["position"], isHere = Call("abs", place["x"] - here.Item1) < 0.5;
+        Term place = _me["position"], isHere = Call("abs", place["x"] - here.Item1) < 0.5, isInside = place["z"] > 5;
         return If(_me["seat"].Infix("in", List(2, 4)),
-            then: [If(place["z"] > 5, then: [Dissolve(to: 1, over: 0.4), Walk(yard, here)], otherwise: [If(!isHere, then: [Walk(half, here)])])],
+            then: [If(isInside, then: [Dissolve(to: 1, over: 0.4), Walk(yard, here)], otherwise: [If(!isHere, then: [Walk(half, here)])])],
             otherwise:
             [
-                // First the wanderer takes up the box.
-                Wait(Lift),
                 If(
                     _me["seat"] == OnTheHill,
-                    // Far down the road one sees the light alone.
-                    then: [Walk((1.7, 1), (1.9, 4.4), (1.8, 8)), Custom("rise"), Parallel([Walk((1.75, 13))], [Dissolve(to: 0, over: Dusk)])],
-                    otherwise: [If(_me["seat"] == InTheHouse, then: [Walk(yard, _doorStep), Dissolve(to: 0, over: 0.4)], otherwise: [If(isHere, then: [Walk(half, wings)])])]),
+                    // Far down the road one sees the light alone. The road goes a little to the right: whoever turned there would swing it around.
+                    then: [Walk((1.7, 1), (1.72, 4.4), (1.74, 8)), Custom("rise"), Parallel([Walk((1.75, 13))], [Dissolve(to: 0, over: Dusk)])],
+                    otherwise: [If(_me["seat"] == InTheHouse, then: [If(!isInside, then: [Walk(yard, _doorStep), Dissolve(to: 0, over: 0.4)])], otherwise: [If(isHere, then: [Walk(half, wings)])])]),
             ]);
     }
 

@@ -138,7 +138,8 @@ internal sealed partial class Lantern
 
         public override IEnumerable<Effect> Begin(Company cast) => [Set(cast.Speaker, "")];
 
-        public override IEnumerable<Effect> Play() => [Custom("pack", ("words", Localized(Key)))];
+        /// <summary>Who left with a full box goes on from there.</summary>
+        public override IEnumerable<Effect> Play() => [If(_packed["count"] < _provisions.Length, then: [Custom("pack", ("words", Localized(Key)))])];
     }
 
     private sealed class GiveBeat(string name, Statement[] lantern, Statement[] key) : Beat(name)
@@ -165,6 +166,6 @@ internal sealed partial class Lantern
 
         public override IEnumerable<Effect> Begin(Company cast) => [Set(cast.Speaker, "")];
 
-        public override IEnumerable<Effect> Play() => [Custom("search", ("words", Localized(Key)))];
+        public override IEnumerable<Effect> Play() => [If(((Term)"wick").Infix("not in", _finds), then: [Custom("search", ("words", Localized(Key)))])];
     }
 }

@@ -75,7 +75,7 @@ internal sealed partial class Lantern
             {
                 Values = new()
                 {
-                    ["weather"] = Mirror("fade"), ["post"] = Mirror("arrange"), ["second"] = Mirror("plant"), ["box"] = Mirror("lift"), ["key"] = Mirror("arrange"),
+                    ["weather"] = Mirror("fade"), ["post"] = Mirror("hang"), ["second"] = Mirror("plant"), ["box"] = Mirror("lift"), ["key"] = Mirror("arrange"),
                     ["packed"] = Mirror("arrange", Kept("packed")), ["is_open"] = Mirror("arrange", Kept("is_open")),
                     // Which lantern shines, and which one will in a moment.
                     ["lamp"] = new ProtoVarValue { Value = (Term)"" }, ["next_lamp"] = new ProtoVarValue { Value = (Term)"" },
@@ -98,6 +98,7 @@ internal sealed partial class Lantern
                             [Tween(_body["box"]["transform"]["scale"], from: If(_me["box"], _small, _whole), to: If(_me["box"], _whole, _small), over: Lift, ease: Ease.Sine.InOut)]),
                         Custom("arrange"),
                     ], id: "lift")),
+                ["hang"] = Block(Custom("arrange"), Async(Shake(_body["Lamp"]["transform"]["scale"]))),
                 ["shine"] = Shine,
                 ["plant"] = Block(Custom("arrange"), Async([Tween(_body["second"]["transform"]["scale"], from: V3(1, 0.05, 1), to: V3(1, 1, 1), over: 0.6, ease: Ease.Back.Out)])),
                 ["look"] = Block(CancelTask("look"), Set(_camera["transform"], View), Set(_body["bench"]["transform"], BenchPlace)),
@@ -196,20 +197,33 @@ internal sealed partial class Lantern
     /// <summary>The two places where people stand and talk.</summary>
     private static Term NearView => Look(V3(0, 1.9, -8.3), 3.5, AngleOf(Call("max", 1.7 / _camera["aspect"], 1.5), 7.7));
 
+    /// <summary>Half of what a tall window has to see of the square, from its middle up or down.</summary>
+    private static Term Half => Call("max", 3.65 / _camera["aspect"], 2.4);
+
     /// <summary>All that can be dragged or tapped, from post to drawer. The higher the picture, the more it looks down on the square.</summary>
     private static Term WholeView
     {
         get
         {
-            Term half = Call("max", 3.65 / _camera["aspect"], 2.4), height = Call("clamp", (half - 2.4) / 2.7, 0, 1);
-            return Look(V3(0, 2.3 + height * 4.1, -10.4 + height * 0.8), 7.2 + height * 14.8, AngleOf(half, 10));
+            Term height = Call("clamp", (Half - 2.4) / 2.7, 0, 1);
+            return Look(V3(0, 2.3 + height * 4.1, -10.4 + height * 0.8), 7.2 + height * 14.8, AngleOf(Half, 10));
         }
     }
 
-    /// <summary>Where a tall window shows all of the square, the bench is so large and near that a thumb finds each thing on it. Else it stays out of there.</summary>
-    private static Term BenchPlace => If(
-        [(!_tallStage["is_tall"], Call("tx", V3(-2.25, 0, -1.7), V3(0, 0, 0), _whole)), (_me["is_near"], Call("tx", V3(-3.2, 0, -1.7), V3(0, 0, 0), _whole))],
-        Call("tx", V3(-1.3, 0, -2.7), V3(0, 0, 0), V3(1.6, 1.6, 1)));
+    /// <summary>
+    /// Where a tall window shows all of the square, the bench is so large and near that a thumb finds each thing on it. Else it stays out of
+    /// there. In one that is hardly higher than wide all is large, and it would hide the keeper.
+    /// </summary>
+    private static Term BenchPlace
+    {
+        get
+        {
+            Term size = Call("clamp", (Half - 3.2) / 0.9, 0, 1);
+            return If(
+                [(!_tallStage["is_tall"], Call("tx", V3(-2.25, 0, -1.7), V3(0, 0, 0), _whole)), (_me["is_near"], Call("tx", V3(-3.8, 0, -1.7), V3(0, 0, 0), _whole))],
+                Call("tx", V3(size * 0.95 - 2.25, 0, -1.7 - size), V3(0, 0, 0), V3(1 + size * 0.6, 1 + size * 0.6, 1)));
+        }
+    }
 
     private static Term Look(Term place, Term down, Term angle) => Call("tx", place, V3(down, 0, 0), V3(angle, 1, 1));
 

@@ -33,7 +33,7 @@ public sealed class WalkTests : IDisposable
     private readonly string _folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
     private readonly string? _pictures = Environment.GetEnvironmentVariable("STAGE_PICTURES");
     private readonly List<string> _errors = [], _said = [];
-    private readonly LanternPlayer _player;
+    private LanternPlayer _player;
     private int _pictureCount, _restCount;
     private Picture? _drawn;
     private SdlPlatform? _window;
@@ -127,12 +127,22 @@ public sealed class WalkTests : IDisposable
         Assert.Equal(angle, Camera.Main!.FieldOfView, 0.01f);
         Read("Eleven thousand and eight. Eleven thousand and nine. It’s catching.");
         // The ground of the words isn't empty while the wanderer walks up the hill.
+        float last = 1;
+        bool isUnderWay = false;
         for (int frame = 0; LanternPlayer.Heard != "For a long time there was a light on the hill."; frame++)
         {
             Assert.True(frame < 6000 && LanternPlayer.Heard.Length > 0, $"Nothing is read {frame} frames after the last words.");
             if (frame % 60 == 0) _player.GoOn();
             Run();
+            // The lantern goes ahead, and the pack fades with its bearer.
+            if (LanternPlayer.Find("pack(Clone)") is not { } pack || pack.Transform.Position.X > 20) continue;
+            bool isAhead = LanternPlayer.Find("Lantern")!.Transform.Position.X > pack.Transform.Position.X;
+            Assert.True(isAhead || !isUnderWay, "The wanderer turns on the road.");
+            isUnderWay |= isAhead;
+            last = pack.GetBelow<SpriteRenderer>()!.SharedMaterial!.Colour.A;
         }
+
+        Assert.True(isUnderWay && last < 0.1f, $"The pack vanishes at {last}.");
 
         for (int second = 0; second < 6; second++)
         {
@@ -141,6 +151,24 @@ public sealed class WalkTests : IDisposable
         }
 
         Assert.Equal((true, false), (_player.Seen.Contains("light"), _player.Seen.Contains("hidden light")));
+    });
+
+    /// <summary>However fast one reads.</summary>
+    [Fact]
+    public void Who_slept_in_the_village_is_seen_in_the_morning() => Walk(() =>
+    {
+        _player = new LanternPlayer("key", Run);
+        Start();
+        Click(Story);
+        Click("Play", "Back");
+        Read("That night one more chimney was smoking.");
+        Click("Next chapter");
+        Read("What do I owe you?");
+        for (int second = 0; second < 6; second++) Rest();
+        List<ActorControllerSpine> people = [];
+        Engine.Current.Scenes.FindAll(people);
+        Assert.Equal([-0.85f, 0.85f], people.Select(static one => MathF.Round(one.Transform.Position.X, 2)).Order());
+        Assert.All(people, static one => Assert.Equal(1, ((IMaterialOwner)one).OwnedMaterials.First().Colour.A));
     });
 
     [Fact]
@@ -205,6 +233,16 @@ public sealed class WalkTests : IDisposable
         _said.Clear();
         Read(Hint);
         Assert.Equal([true, true, true, false], new[] { "badge", "bread", "socks", "apple" }.Select(static thing => LanternPlayer.Find(thing) is not null));
+
+        // Left with all of them in there.
+        Read("Dry socks. They count double.");
+        Click("Menu");
+        Click("Back to the catalog");
+        Click(Story);
+        Click("Resume");
+        _said.Clear();
+        Read("Hear that? That’s how a box creaks when it has plans.");
+        Assert.Single(_said);
 
         void SeeOnBench()
         {

@@ -49,7 +49,7 @@ internal static class People
         });
         one.Sheet("scarf", "body", orange, "M-24 -116 C-8 -104 20 -102 34 -110 C40 -102 36 -94 26 -91 C6 -87 -16 -92 -25 -100 C-29 -106 -28 -112 -24 -116 Z", inside => Line(inside, "#d98a2c", 2, "M-20 -108 C-4 -98 16 -97 32 -102"));
         Arm(one, light, Skin);
-        Moves(one, jaw: -9);
+        Moves(one, jaw: -9, look: 4);
         return one;
     }
 
@@ -84,7 +84,7 @@ internal static class People
         one.Sheet("brim", "hat", cream, "M-30 -159 C-10 -154 24 -154 41 -160 C45 -155 45 -150 41 -146 C20 -141 -8 -141 -29 -146 C-33 -150 -33 -155 -30 -159 Z", inside => Line(inside, "#dccba8", 1.8f, "M-18 -155 l-1 10 M-6 -154 l0 11 M7 -153 l0 11 M20 -154 l1 10 M32 -156 l2 10"));
         one.Sheet("bobble", "hat", cream, Scenery.Blob(2, -195, 12, 11, 3, 0.05f));
         Arm(one, light, "#f3e6cf");
-        Moves(one, jaw: -5);
+        Moves(one, jaw: -5, look: 4.9f);
         return one;
     }
 
@@ -140,16 +140,17 @@ internal static class People
         one.Sheet("near arm", "near arm", sleeve, Limb(-16, -92, 10, -26, -70, 8.8f), inside => Pin(inside, -16, -92));
     }
 
-    private static void Moves(Puppet one, float jaw)
+    /// <param name="look">How long the eyes take for all that they do. Two who stand side by side blink each at their own time.</param>
+    private static void Moves(Puppet one, float jaw, float look)
     {
         one.Move("idle", Layer.Base, 3.6f).Up("body", (0, 0), (1.8f, -1.4f), (3.6f, 0)).Turn("head", (0, -1), (2, 1.6f), (3.6f, -1)).Turn("near arm", (0, -2), (1.9f, 3), (3.6f, -2))
             .Turn("far arm", (0, 2), (1.7f, -2), (3.6f, 2)).Turn("hat", (0, 0), (2.2f, -1), (3.6f, 0));
         one.Move("walk", Layer.Base, 0.62f).Walk(1, 0.56f, 9, 2).Turn("body", (0, -4), (0.155f, -2), (0.31f, -4), (0.465f, -2), (0.62f, -4))
             .Turn("near arm", (0, -26), (0.31f, 28), (0.62f, -26)).Turn("near forearm", (0, 10), (0.36f, 26), (0.62f, 10)).Turn("far arm", (0, 24), (0.31f, -24), (0.62f, 24))
             .Turn("hat", (0, 2), (0.155f, -2), (0.31f, 2), (0.465f, -2), (0.62f, 2));
-        one.Move("calm", Layer.Mood, 4).Feel("calm");
+        one.Move("calm", Layer.Mood, look).Feel("calm");
         // Holds a lantern, and lets it look around.
-        one.Move("light", Layer.Mood, 4).Feel("calm").Hold("far arm", 52, 2).Hold("far hand", 20);
+        one.Move("light", Layer.Mood, look).Feel("calm").Hold("far arm", 52, 2).Hold("far hand", 20);
         one.Move("talk", Layer.Talk, 12).Speak("jaw", jaw, "head", 4, 4.6f, 3, ("near arm", 16), ("near forearm", 34), ("far arm", 16));
         one.Move("greet", Layer.Gesture, 1.8f).Turn("near arm", (0, 0), (0.3f, -120), (1.4f, -120), (1.8f, 0)).Turn("near forearm", (0, 0), (0.3f, -30), (0.5f, -64), (0.7f, -20), (0.9f, -64), (1.1f, -20), (1.4f, -40), (1.8f, 0))
             .Turn("head", (0, 0), (0.3f, 6), (1.4f, 5), (1.8f, 0));
