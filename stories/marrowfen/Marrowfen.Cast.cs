@@ -118,10 +118,12 @@ internal sealed partial class Marrowfen
         },
     };
 
+    private Dictionary<string, KnownNames> Known => field ??= NamesFor(Company);
+
     private Term ClothesOf(Person person) => _me["clothes"].Filter(one => one.Infix("in", NamesOf(person, "clothes")));
 
     /// <summary>The moods or clothes that there are: a save can have others.</summary>
-    private Term NamesOf(Person person, string value) => List([.. NamesFor(Company)[$"{person.Values[value]}"].Names.Select(static name => (Term)name)]);
+    private Term NamesOf(Person person, string value) => List([.. Known[$"{person.Values[value]}"].Names.Select(static name => (Term)name)]);
 
     /// <summary>Another line begins than the one with which they came.</summary>
     private static Term IsLate => _me["is_walking"] & (_me["seat"] > 0) & (Call("abs", _me["position"]["x"] - _me["entrance"]) > 0.2);

@@ -80,7 +80,8 @@ public static class EpisodeLoadHelper
         _parts++;
         ret &= await DownloadEpisodeAssets(loadParams);
         // Or each new place stays dark until its pictures have come.
-        if (ret && turn == _turn && (loadParams.EpisodeEntry as IProtoDataEntryPoint)?.ProtoDataEntryPoint is { Length: > 0 } address) Stage.Engine.Current.Assets.LoadAhead(address);
+        if (ret && turn == _turn && loadParams.EpisodeEntry is IProtoDataEntryPoint { ProtoDataEntryPoint: { Length: > 0 } address })
+            Stage.Engine.Current.Assets.LoadAhead(address);
         return Tell(loadParams, nameof(LoadContent), ret);
     }
 
