@@ -32,16 +32,19 @@ internal static class FrameParts
         List<double> frames = [], undrawn = [], bare = [];
         using var played = new PlayedWindow { FramesPerPicture = Unseen };
         double beforeDrawing = 0;
+        bool isReady = false;
         played.Program.Engine.Steps.Add(FrameSlot.Draw, int.MinValue, () => beforeDrawing = played.Elapsed);
         played.FrameEnded += () =>
         {
-            if (played.FramesPerPicture == 1)
+            if (isReady)
             {
                 frames.Add(played.Elapsed);
                 undrawn.Add(beforeDrawing);
             }
 
-            if (PlayedWindow.IsEpisodeReady) played.FramesPerPicture = 1;
+            isReady |= PlayedWindow.IsEpisodeReady;
+            // Much is prepared for drawing behind the loading screen.
+            if (PlayedWindow.IsEpisodeLoading) played.FramesPerPicture = 1;
         };
         using var reader = new StoryReader("marrowfen", 1, () => played.Program, stepsPerBreak: 0);
         reader.Play(() => frames.Count >= Frames || frames.Sum() > Longest * 1000, "Play");

@@ -61,6 +61,8 @@ internal sealed class PlayedWindow : IDisposable
     /// <summary>The catalog has ended its loading screen.</summary>
     public static bool IsCatalogReady => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState && IsUncovered;
 
+    public static bool IsEpisodeLoading => HubFlow.Instance.CurrentFlowState is LoadingEpisodeFlowState;
+
     /// <summary>The episode has ended its loading screen.</summary>
     public static bool IsEpisodeReady => HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState && IsUncovered;
 

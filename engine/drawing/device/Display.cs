@@ -18,6 +18,7 @@ public sealed class Display : IDisposable
     /// </summary>
     private const int CameraOrder = -1000, OverlayOrder = 1000;
 
+    private readonly Engine _engine;
     private readonly IPlatform _platform;
     private readonly FrameSteps _steps;
     private readonly SceneDrawing _drawing;
@@ -31,7 +32,7 @@ public sealed class Display : IDisposable
     /// <summary>Hangs itself into the engine's frames, around everything else that draws.</summary>
     public Display(Engine engine)
     {
-        (_platform, _steps) = (engine.Platform, engine.Steps);
+        (_engine, _platform, _steps) = (engine, engine.Platform, engine.Steps);
         Device = new GraphicsDevice(_platform.Graphics ?? throw new ArgumentException("Nothing can be drawn on this platform.", nameof(engine)));
         Target = new RenderTarget(Screen.Width, Screen.Height, depth: 24) { Name = "Screen" };
         _drawing = engine.Drawn.Drawing = new SceneDrawing(engine.Drawn, Device, Target);
@@ -74,7 +75,7 @@ public sealed class Display : IDisposable
         Target.Resize(Screen.Width, Screen.Height);
         if (Target.Version != _shownVersion) Forget();
         // Before the new frame begins, so that its counts leave these preparations out.
-        _drawing.DrawExpected();
+        _drawing.DrawExpected(_engine.Hurries);
         Device.BeginFrame();
         _shownVersion = Target.Version;
         ulong? scene = _steps.Count(FrameSlot.Draw) == _ownSteps ? _drawing.Foresee() : null;

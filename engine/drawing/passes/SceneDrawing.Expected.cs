@@ -7,8 +7,8 @@ namespace Stage.Drawing;
 
 internal sealed partial class SceneDrawing
 {
-    /// <summary>Milliseconds of a frame. What begins in time is finished.</summary>
-    private const double LongestPreparation = 2;
+    /// <summary>Milliseconds of a frame, and of one behind a loading screen. What begins in time is finished.</summary>
+    private const double LongestPreparation = 2, LongestHurriedPreparation = 12;
 
     /// <summary>
     /// The texture formats that canvases are prepared for. Some drivers finish a program for each: letters have another one than pictures.
@@ -30,10 +30,12 @@ internal sealed partial class SceneDrawing
     /// Prepares what was loaded before it is seen, some in each frame: a page or a set would bring all of it at once. Textures are sent to the
     /// graphics card and programs compiled. Drivers finish those when they are first drawn with: so they are, on quads without a size.
     /// </summary>
-    public void DrawExpected()
+    /// <param name="hurries">A single program can take a driver 100 ms: that is better done behind a loading screen than in a scene.</param>
+    public void DrawExpected(bool hurries)
     {
+        double longest = hurries ? LongestHurriedPreparation : LongestPreparation;
         long start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LongestPreparation && TakeExpected() is { } paint)
+        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < longest && TakeExpected() is { } paint)
         {
             device.Target = screen;
             _viewpoint.Set(Matrix4x4.Identity);
