@@ -36,6 +36,7 @@ public sealed unsafe class SdlPlatform : IPlatform
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
         StartVideo(settings.Hidden);
+        X11Clicks.CountOnce();
         try
         {
             _window = OpenWindow(settings);
