@@ -47,7 +47,8 @@ internal static unsafe class X11Clicks
     private static SDLBool Hear(nint _, nint happened)
     {
         var it = (Cookie*)happened;
-        return it->Type != GenericEvent || it->Kind is not (ButtonPress or ButtonRelease) || it->Data is null || !IsRepeated(in *it->Data, SDL_GetKeyboardFocus() is not null);
+        return it->Type != GenericEvent || it->Kind is not (ButtonPress or ButtonRelease) || it->Data is null
+            || !IsRepeated(in *it->Data, SDL_GetKeyboardFocus() is not null);
     }
 
     /// <summary>An event of an extension, as Xlib lays it out: its long numbers are as wide as addresses. Only XInput2 has events of these kinds.</summary>

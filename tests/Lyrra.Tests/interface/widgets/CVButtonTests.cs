@@ -49,6 +49,7 @@ public class CVButtonTests : EngineTest
     [Theory]
     [InlineData("off wake", false, "000000")]
     [InlineData("off wake on", true, "FF0000")]
+    [InlineData("wake off", false, "000000")]
     [InlineData("wake off off hide show on", true, "FF0000")]
     [InlineData("wake paint off fade on", true, "0000FF")]
     [InlineData("wake off paint on", true, "0000FF")]
