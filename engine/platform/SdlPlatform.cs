@@ -36,6 +36,7 @@ public sealed unsafe class SdlPlatform : IPlatform
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
         StartVideo(settings.Hidden);
+        X11Clicks.CountOnce();
         try
         {
             _window = OpenWindow(settings);
@@ -252,6 +253,14 @@ public sealed unsafe class SdlPlatform : IPlatform
         if (HasFixedSize || FindRoom() is not { } room || !SDL_GetWindowSize(_window, &width, &height)) return;
         SDL_Rect place = Fit(width, height, room);
         SDL_SetWindowSize(_window, place.w, place.h);
+        // A window that fills the room stands in its frame's place by now. Asked to put the frame there, openbox sees nothing to move, and leaves
+        // the title bar above the display: the window has to go elsewhere first.
+        if ((place.x, place.y) == (room.x, room.y) && !SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_HIDDEN))
+        {
+            SDL_SetWindowPosition(_window, place.x, place.y + 1);
+            SDL_SyncWindow(_window);
+        }
+
         SDL_SetWindowPosition(_window, place.x, place.y);
     }
 

@@ -16,10 +16,11 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public class StoryDialogTests
 {
+    /// <param name="off">What the story writes to say that a choice can't be taken.</param>
     [Theory]
-    [InlineData("UI/Dialogs/ScriptedDialog", typeof(ScriptedDialog))]
-    [InlineData("UI/Dialogs/ScriptedPopup", typeof(ScriptedPopup))]
-    public void A_choice_reaches_the_storys_simulation(string template, Type kind) => WindowHost.Draw(1280, 720, (engine, _) =>
+    [InlineData("UI/Dialogs/ScriptedDialog", typeof(ScriptedDialog), "interactable")]
+    [InlineData("UI/Dialogs/ScriptedPopup", typeof(ScriptedPopup), "components.CVButton.interactable")]
+    public void A_choice_reaches_the_storys_simulation_unless_it_cant_be_taken(string template, Type kind, string off) => WindowHost.Draw(1280, 720, (engine, _) =>
     {
         UIManager ui = engine.Assets.LoadBuiltIn<SceneObject>("UI/Root")!.Copy().Get<UIManager>()!;
         ui.RegisterDialogType(kind, ui.MainLayerRoot, template, DialogMode.Fullscreen);
@@ -36,10 +37,11 @@ public class StoryDialogTests
             Name = "setup",
             Effects =
             [
-                Do(scope => Write(scope, "The letter", "title")),
-                Do(scope => Write(scope, "You know the hand that wrote it.", "text")),
-                Do(scope => Write(scope, "Read it.", "choice_1", "text")),
-                Do(scope => Write(scope, "Burn it.", "choice_2", "text")),
+                Write("title.components.MeshTextUI.text", "The letter"),
+                Write("text.components.MeshTextUI.text", "You know the hand that wrote it."),
+                Write("choice_1.text.components.MeshTextUI.text", "Read it."),
+                Write("choice_2.text.components.MeshTextUI.text", "Burn it."),
+                Write($"choice_2.{off}", false),
             ],
         };
         letter.EventHandlers = new()
@@ -47,6 +49,7 @@ public class StoryDialogTests
             EventHandlers = new()
             {
                 ["choice_1"] = new() { Name = "choice_1", Effects = [new SimCommandEffect { Name = new LiteralExpression("read") }, new PopDialogEffect()] },
+                ["choice_2"] = new() { Name = "choice_2", Effects = [Do(_ => log += "burn ")] },
             },
         };
         new IExecutable[]
@@ -58,16 +61,22 @@ public class StoryDialogTests
 
         // All of it fits in: nothing scrolls.
         Assert.False(UIHelperExtensions.Find(ui.TopDialog!.Transform, "Bar")!.IsActive);
-        var choice = (RectTransform)UIHelperExtensions.Find(ui.TopDialog.Transform, "choice_1")!.Transform;
-        Vector2 place = ScreenPoints.FromWorld(Vector3.Transform(new(choice.Rect.Centre, 0), choice.LocalToWorld), ui.UICamera);
-        var platform = (NullPlatform)engine.Platform;
-        platform.Send(new(PointerMoved, 0, place.X, place.Y));
-        platform.Send(new(ButtonDown, 0, place.X, place.Y));
-        Run(2);
-        platform.Send(new(ButtonUp, 0, place.X, place.Y));
-        Run(60);
+        Click("choice_2");
+        Click("choice_1");
         Assert.Equal(("read after ", 0), (log, ui.StackCount));
         GameManager.UX = null;
+
+        void Click(string name)
+        {
+            var choice = (RectTransform)UIHelperExtensions.Find(ui.TopDialog!.Transform, name)!.Transform;
+            Vector2 place = ScreenPoints.FromWorld(Vector3.Transform(new(choice.Rect.Centre, 0), choice.LocalToWorld), ui.UICamera);
+            var platform = (NullPlatform)engine.Platform;
+            platform.Send(new(PointerMoved, 0, place.X, place.Y));
+            platform.Send(new(ButtonDown, 0, place.X, place.Y));
+            Run(2);
+            platform.Send(new(ButtonUp, 0, place.X, place.Y));
+            Run(60);
+        }
 
         void Run(int frames)
         {
@@ -81,10 +90,10 @@ public class StoryDialogTests
 
     private static DelegateEffect Do(Action<IScriptInspectable?> action) => new(action);
 
-    private static void Write(IScriptInspectable? scope, string text, params string[] path)
+    private static DelegateEffect Write(string path, object value) => Do(scope =>
     {
         object? part = scope.ScriptGet("dialog");
-        foreach (string name in (string[])[.. path, "components", "MeshTextUI", "text"]) part = part.ScriptGet(name);
-        Assert.IsAssignableFrom<ISettable>(part).Set(text);
-    }
+        foreach (string name in path.Split('.')) part = part.ScriptGet(name);
+        Assert.IsAssignableFrom<ISettable>(part).Set(value);
+    });
 }

@@ -140,6 +140,10 @@ public sealed class GlyphPages : IDisposable
         foreach (Key key in oldest.Keys) _glyphs.Remove(key);
         oldest.Keys.Clear();
         (oldest.X, oldest.Y, oldest.RowHeight) = (0, 0, 0);
+        // Turned and enlarged letters also show a little of what lies beside them on the page.
+        Span<byte> emptyRow = stackalloc byte[Side];
+        emptyRow.Clear();
+        for (int y = 0; y < Side; y++) oldest.Texture.SetPixels(0, y, Side, 1, emptyRow);
         _pages.Remove(oldest);
         _pages.Add(oldest);
         return oldest;

@@ -19,7 +19,9 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
         get => Read(field);
         set
         {
-            if (Change(ref field, value)) UpdateState();
+            if (!Change(ref field, value)) return;
+            WhenSwitched();
+            UpdateState();
         }
     } = true;
 
@@ -58,6 +60,11 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
     public virtual void OnPointerEnter(PointerData data) => SetState(_isPressed, isHovered: true);
 
     public virtual void OnPointerExit(PointerData data) => SetState(_isPressed, isHovered: false);
+
+    /// <summary><see cref="Interactable"/> has changed.</summary>
+    protected virtual void WhenSwitched()
+    {
+    }
 
     /// <summary>The control is to look different.</summary>
     protected virtual void WhenStateChanged() => ShowState(FadeTime);

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using CV.Core;
+using Quorrel.UI;
 using Stage;
 using Stage.Drawing;
 using Stage.Physics;
@@ -107,6 +108,7 @@ public class SceneObjectInspector(SceneObject? sceneObject) : Inspector<SceneObj
 
     private static IValue<bool>? ExposeInteractable(SceneObject? it) =>
         it?.Get<CanvasGroup>().Expose(group => group.Interactable, (group, on) => group.Interactable = on)
+        ?? CVButtonInspector.ExposeSwitch(it?.Get<CVButton>())
         ?? it?.Get<Control>().Expose(control => control.Interactable, (control, on) => control.Interactable = on)
         ?? it?.GetBelow<Collider>().Expose(collider => collider.Enabled, (collider, on) => collider.Enabled = on);
 

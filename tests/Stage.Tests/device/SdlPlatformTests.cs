@@ -1,5 +1,6 @@
 using System;
 using System.Linq;
+using System.Threading;
 using SDL;
 using Stage.Platform;
 using Xunit;
@@ -9,6 +10,8 @@ namespace Stage.Tests;
 [Collection("Engine")]
 public class SdlPlatformTests
 {
+    private static int _lastClick;
+
     /// <summary>The window is 1280 x 720 pixels; SDL counts from its upper edge.</summary>
     [Fact]
     public void What_happens_at_the_window_is_reported_in_order() => WindowHost.Run(window =>
@@ -52,6 +55,26 @@ public class SdlPlatformTests
     {
         SDL_Rect place = SdlPlatform.Fit(width, height, new SDL_Rect { x = 10, y = 40, w = roomWidth, h = roomHeight });
         Assert.Equal((x, y, w, h), (place.x, place.y, place.w, place.h));
+    }
+
+    /// <param name="reported">Presses and releases, within one millisecond: P and R of the mouse, p and r of the pointer that it moves.</param>
+    [Theory]
+    [InlineData("PpRr", true, "PR")]
+    [InlineData("PRpr", true, "PR")]
+    [InlineData("PRPRprpr", true, "PRPR")]
+    [InlineData("pr", true, "pr")]
+    [InlineData("PpRr", false, "PpRr")]
+    public void A_click_counts_once(string reported, bool hasFocus, string heard)
+    {
+        var time = (nuint)Interlocked.Increment(ref _lastClick);
+        Assert.Equal(heard, string.Concat(reported.Where(it => !X11Clicks.IsRepeated(Report(it, 1), hasFocus))));
+        // Turning the wheel: SDL takes each notch once by itself.
+        Assert.Equal(4, "PpRr".Count(it => !X11Clicks.IsRepeated(Report(it, 4), hasFocus)));
+
+        X11Clicks.DeviceEvent Report(char what, int button) => new()
+        {
+            Kind = char.ToLower(what) == 'p' ? 4 : 5, Device = char.IsUpper(what) ? 9 : 2, Source = 9, Button = button, Time = time,
+        };
     }
 
     private delegate void Fill(ref SDL_Event happened);

@@ -37,6 +37,35 @@ public class GlyphRunTests
     });
 
     [Fact]
+    public void Nothing_is_left_beside_the_letters_of_a_page_that_is_used_again() => WindowHost.Draw(64, 64, (engine, display) =>
+    {
+        using Font font = Font.Load(FontPath("NotoSans/NotoSans-Regular.ttf"));
+        using var pages = new GlyphPages(engine);
+        using var batch = new QuadBatch(display.Device);
+        // Each of them takes a page.
+        Texture first = Find("W", 1000);
+        for (int size = 1001; size < 1008; size++) Find("W", size);
+        Assert.Same(first, Find("H", 700));
+        engine.Steps.Add(FrameSlot.Draw, 0, () =>
+        {
+            batch.ViewProjection = Projection.Pixels(64, 64);
+            batch.Draw(first, new Vector2(32), new Vector2(64), Colour.White);
+            batch.Flush();
+        });
+        engine.Run(1);
+
+        Picture seen = display.Capture();
+        Assert.All(Enumerable.Range(0, 64), y => seen.AssertPixel(32, y, Colour.Black));
+
+        Texture Find(string letter, float size)
+        {
+            engine.Run(1);
+            Vector2 place = default;
+            return pages.Find(font, TextShaper.Shape(letter, font)[0].Id, size, ref place).Page!;
+        }
+    });
+
+    [Fact]
     public void Letters_of_one_word_keep_a_glyph_each_except_where_the_script_joins_them()
     {
         Assert.Equal([0, 1, 2, 3, 4, 5], Shape("NotoSans/NotoSans-Regular.ttf", "office").Select(glyph => glyph.Index));

@@ -249,6 +249,16 @@ public class InputFieldTests : UITest
         Assert.Null(_field.SceneObject.Transform.Find("Caret"));
     }
 
+    [Fact]
+    public void A_field_that_has_no_room_left_can_still_be_typed_in()
+    {
+        _field.RectTransform.SetInset(Edge.Left, 100, -4);
+        _field.Focus();
+        Type("Ann");
+        Engine.Run(frames: 2);
+        Assert.Equal(("Ann", 96), (_field.Text, Platform.Caret!.Value.X));
+    }
+
     private void Type(string text) => Send(new PlatformEvent(TextEntered, Text: text));
 
     private void Press(Key key, string with = "")

@@ -153,7 +153,8 @@ public partial class InputField
         else
         {
             float right = view.X + view.Width;
-            way.X = Math.Clamp(0, view.X - min.X, right - max.X);
+            // A narrow window can leave nothing of the area: then its right edge counts.
+            way.X = Math.Min(Math.Max(0, view.X - min.X), right - max.X);
             // After a deletion, text that is hidden in front moves up and fills the gap at the end.
             float end = Vector3.Transform(new Vector3(label.FindCaret(int.MaxValue).Min, 0), toArea).X + way.X;
             if (end < right) way.X += Math.Clamp(-_scrolled.X - way.X, 0, right - end);

@@ -18,6 +18,9 @@ public class CVButton : Button
 {
     private DialogBase? _dialog;
 
+    /// <summary>What a script's switch has covered with the disabled look; null while it hasn't.</summary>
+    private CoveredLook? _covered;
+
     [Authored]
     public PipNotificationWidget? Pip { get; set; }
 
@@ -68,20 +71,7 @@ public class CVButton : Button
         if (ColorStates.Count == 0) return;
         Interactable = color != ButtonColor.Disabled;
         CurrentColor = color;
-        string name = color.ToString();
-        if (ColorStates.FirstOrDefault(state => state.ColorName == name) is not { } look) return;
-        foreach ((Graphic? part, Colour colour) in (ReadOnlySpan<(Graphic?, Colour)>)
-        [
-            (Background, look.Background), (Border, look.Border), (Glow1, look.PrimaryGlow), (Glow2, look.SecondaryGlow),
-            (Glow3, look.TernaryGlow), (Highlight, look.Highlight), (Text, look.Text),
-        ])
-        {
-            if (part is { IsAlive: true }) part.Colour = colour;
-        }
-
-        if (Text is not { IsAlive: true } label) return;
-        if (look.Font is { } font) label.Font = font;
-        if (look.Material is { IsAlive: true } material) label.SharedMaterial = material;
+        Show(color);
     }
 
     /// <summary>False leaves a disabled button disabled: <see cref="SetColor"/> brings it back.</summary>
@@ -99,6 +89,16 @@ public class CVButton : Button
     public void SetupPip(PipNotificationWidget.SetupState state) => Pip?.Setup(state);
 
     public void SetPipActive(bool active) => Pip?.SceneObject.SetActive(active);
+
+    /// <summary>
+    /// Switches the button for a script, which has no colours to give: while it is off it looks disabled. Code that sets
+    /// <see cref="Control.Interactable"/> chooses the look itself.
+    /// </summary>
+    internal void SwitchByScript(bool isOn)
+    {
+        Interactable = isOn;
+        if (!isOn && _covered is null) Cover();
+    }
 
     public override void OnPointerDown(PointerData data)
     {
@@ -119,7 +119,84 @@ public class CVButton : Button
         base.OnPointerClick(data);
     }
 
-    protected override void WhenWoken() => SetColor(CurrentColor);
+    /// <summary>What was switched off before anybody saw it stays off.</summary>
+    protected override void WhenWoken()
+    {
+        if (Interactable)
+        {
+            SetColor(CurrentColor);
+            return;
+        }
+
+        bool isCovered = _covered is not null;
+        Show(CurrentColor);
+        if (isCovered) Cover();
+    }
+
+    /// <summary>Whoever switches the button on again, it has its look back.</summary>
+    protected override void WhenSwitched()
+    {
+        if (Interactable) Uncover();
+    }
+
+    private ColorState? FindLook(ButtonColor color)
+    {
+        string name = color.ToString();
+        return ColorStates.FirstOrDefault(state => state.ColorName == name);
+    }
+
+    private void Show(ButtonColor color)
+    {
+        _covered = null;
+        if (FindLook(color) is not { } look) return;
+        foreach ((Graphic part, Colour colour) in PartsIn(look)) part.Colour = colour;
+        SetType(look.Font, look.Material);
+    }
+
+    private void Cover()
+    {
+        if (FindLook(ButtonColor.Disabled) is not { } look) return;
+        var covered = new CoveredLook(
+            [.. PartsIn(look).Select(static it => (it.Part, it.Part.Colour, it.Colour))],
+            look.Font is null ? null : Text?.Font,
+            look.Material is null ? null : Text?.SharedMaterial);
+        Show(ButtonColor.Disabled);
+        _covered = covered;
+    }
+
+    /// <summary>A part that was painted meanwhile keeps that colour. Opacity alone doesn't count: it is faded.</summary>
+    private void Uncover()
+    {
+        if (_covered is not { } covered) return;
+        _covered = null;
+        foreach ((Graphic part, Colour own, Colour cover) in covered.Parts)
+        {
+            if (part.Colour.ToColor32().WithA(1) == cover.ToColor32().WithA(1)) part.Colour = own;
+        }
+
+        SetType(covered.Font, covered.Material);
+    }
+
+    private void SetType(FontFamily? font, Material? material)
+    {
+        if (Text is not { IsAlive: true } label) return;
+        if (font is not null) label.Font = font;
+        if (material is { IsAlive: true }) label.SharedMaterial = material;
+    }
+
+    private IEnumerable<(Graphic Part, Colour Colour)> PartsIn(ColorState look)
+    {
+        foreach ((Graphic? part, Colour colour) in ((Graphic?, Colour)[])
+        [
+            (Background, look.Background), (Border, look.Border), (Glow1, look.PrimaryGlow), (Glow2, look.SecondaryGlow),
+            (Glow3, look.TernaryGlow), (Highlight, look.Highlight), (Text, look.Text),
+        ])
+        {
+            if (part is { IsAlive: true }) yield return (part, colour);
+        }
+    }
+
+    private sealed record CoveredLook((Graphic Part, Colour Own, Colour Cover)[] Parts, FontFamily? Font, Material? Material);
 
     public enum ButtonColor
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using CV.Core;
 using CV.Praxel;
 using Quorrel.UI;
 using Stage;
@@ -42,6 +43,48 @@ public class CVButtonTests : EngineTest
         Assert.Equal((true, Colour.Black), (_button.Interactable, _button.Background!.Colour));
         _button.SetColor(ButtonColor.Default);
         Assert.Equal(Colour.White, _button.Background!.Colour);
+    }
+
+    /// <param name="steps">What happens to a red button, which is disabled in black. "off" and "on" are scripts.</param>
+    [Theory]
+    [InlineData("off wake", false, "000000")]
+    [InlineData("off wake on", true, "FF0000")]
+    [InlineData("wake off", false, "000000")]
+    [InlineData("wake off off hide show on", true, "FF0000")]
+    [InlineData("wake paint off fade on", true, "0000FF")]
+    [InlineData("wake off paint on", true, "0000FF")]
+    [InlineData("wake off green", true, "00FF00")]
+    [InlineData("wake off code-on", true, "FF0000")]
+    [InlineData("code-off wake", false, "FF0000")]
+    [InlineData("wake code-off", false, "FF0000")]
+    [InlineData("wake code-off off on", true, "FF0000")]
+    public void What_is_switched_off_stays_off_and_looks_so_for_scripts(string steps, bool isOn, string colour)
+    {
+        SceneObject made = Engine.Scenes.Create("Choice", rectangle: true);
+        made.SetActive(false);
+        CVButton button = made.Add<CVButton>();
+        Image ground = button.Background = made.Add<Image>();
+        button.CurrentColor = ButtonColor.Red;
+        button.ColorStates =
+        [
+            new() { ColorName = "Red", Background = new Colour(1, 0, 0) }, new() { ColorName = "Green", Background = new Colour(0, 1, 0) },
+            new() { ColorName = "Disabled", Background = Colour.Black },
+        ];
+        foreach (string step in steps.Split(' '))
+        {
+            switch (step)
+            {
+                case "wake" or "show": made.SetActive(true); break;
+                case "hide": made.SetActive(false); break;
+                case "off" or "on": ((ISettable)made.ScriptGet("interactable")!).Set(step == "on"); break;
+                case "code-off" or "code-on": button.Interactable = step == "code-on"; break;
+                case "green": button.SetColor(ButtonColor.Green); break;
+                case "paint": ground.Colour = new Colour(0, 0, 1); break;
+                case "fade": ground.Colour = ground.Colour with { A = 0.5f }; break;
+            }
+        }
+
+        Assert.Equal((isOn, UIHelpers.HexToColor(colour)), (button.Interactable, ground.Colour));
     }
 
     [Fact]
