@@ -48,6 +48,8 @@ public sealed class HubMetaCatalogAssetManager
         }
 
         if (!_metaAssetTasks.TryGetValue(id, out Task<IHubMetaCatalogAsset?>? load)) _metaAssetTasks[id] = load = LoadMetaAsset(id);
+        // It may stand behind the pictures of other series.
+        else if (!load.IsCompleted) _ = Stage.Engine.Current.Assets.Download(id);
         IHubMetaCatalogAsset? asset = null;
         try
         {
