@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
@@ -203,6 +204,28 @@ public class DownloadTests : ContentTest
         Assert.Equal(whole, content);
         Assert.Empty(CachedFiles());
         Assert.Contains("can't be kept", Assert.Single(TakeLog()));
+    }
+
+    [Fact]
+    public async Task All_who_ask_for_a_file_meanwhile_get_the_same()
+    {
+        var asked = new ConcurrentQueue<string>();
+        var end = new TaskCompletionSource();
+        var cache = new AssetCache(Cache, async (url, file, _) =>
+        {
+            asked.Enqueue(url);
+            await end.Task;
+            if (url == "http://127.0.0.1/gone") throw new WebRequestException(WebFailure.Refused, "404 Not Found");
+            file.Write([1]);
+        });
+        PackageCheck promised = PackageCheck.Of(new MemoryStream([1]));
+        Task<(string? Path, byte[]? Content)>[] downloads =
+            [.. new[] { "gone", "gone", "here", "here" }.Select(name => cache.Fetch($"http://127.0.0.1/{name}", promised))];
+        end.SetResult();
+        RunUntil(() => Array.TrueForAll(downloads, static download => download.IsCompleted));
+        Assert.Equal([true, true, false, false], downloads.Select(static download => download.IsFaulted));
+        Assert.Equal(["http://127.0.0.1/gone", "http://127.0.0.1/here"], asked);
+        Assert.Equal((await downloads[2]).Path, (await downloads[3]).Path);
     }
 
     /// <summary>As two programs do that share a folder.</summary>

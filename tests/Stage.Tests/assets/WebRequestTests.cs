@@ -170,11 +170,13 @@ public class WebRequestTests : DeviceTest
         var request = new WebRequest(server.Address, "POST") { Body = [1] };
         request.SetHeader("Authorization", "Bearer 1");
         request.SetHeader("Range", "bytes=3-");
+        request.SetHeader("If-Range", "\"1\"");
         Assert.Equal("other", Finish(request).Text);
         Assert.Equal(2, server.Requests.Count(sent => sent.Contains("Authorization: Bearer 1")));
         string last = Assert.Single(other.Requests);
         Assert.StartsWith("GET / ", last);
         Assert.Contains("Range: bytes=3-", last);
+        Assert.Contains("If-Range: \"1\"", last);
         Assert.DoesNotContain("Authorization", last);
     }
 
