@@ -33,6 +33,7 @@ internal sealed class AssetCache(string folder, Func<string, Stream, long, Task>
         try
         {
             if (!File.Exists(path)) return null;
+            // Its last use, for DropUnused.
             IfAllowed(() => File.SetLastWriteTimeUtc(path, DateTime.UtcNow));
             if (PackageCheck.Of(path) == promised) return path;
             File.Delete(path);
@@ -204,6 +205,7 @@ internal sealed class AssetCache(string folder, Func<string, Stream, long, Task>
         });
     }
 
+    /// <summary>Does what the cache can do without.</summary>
     private static void IfAllowed(Action work)
     {
         try

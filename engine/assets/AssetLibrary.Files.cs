@@ -57,11 +57,11 @@ public sealed partial class AssetLibrary
         return End(new Operation<int>(), () => fetching, key);
     }
 
-    /// <summary>
-    /// From now on somebody waits for what is asked for: it comes before all that was asked for earlier. What is on its way already has to be
-    /// asked for again.
-    /// </summary>
+    /// <summary>From now on somebody waits for what is asked for: it comes before all that was asked for earlier.</summary>
     public void Hurry() => Cache.Queue.Hurry();
+
+    /// <summary>Somebody who waits for a load of another caller asks for its file with this, as if the load began now.</summary>
+    public void AskAgain(string key) => Find(key)?.Package.AskAgain();
 
     internal void Tell(AssetDownload news) => _engine.PostCompletion(() => Guarded.Raise(Downloading, news));
 

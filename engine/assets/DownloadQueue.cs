@@ -27,14 +27,13 @@ internal sealed class DownloadQueue
 
     public Place Enter()
     {
-        var place = new Place();
         lock (_places)
         {
+            var place = new Place { Turn = _turn };
             _places.Add(place);
-            Renew(place);
+            Admit();
+            return place;
         }
-
-        return place;
     }
 
     /// <summary>Someone else asks for the same now.</summary>
@@ -42,6 +41,7 @@ internal sealed class DownloadQueue
     {
         lock (_places)
         {
+            if (place.Turn == _turn) return;
             place.Turn = _turn;
             Admit();
         }

@@ -43,10 +43,27 @@ public sealed class ResumableDownload(Func<WebRequest> ask, Stream file)
 
     /// <summary>Fetches what is missing. After <see cref="Stop"/> or a failure, another call goes on there.</summary>
     /// <returns>What went wrong at last, if anything. What goes wrong with the file itself is thrown.</returns>
-    public async Task<WebRequestException?> Run()
+    public Task<WebRequestException?> Run()
     {
-        int run;
-        lock (_lock) run = ++_run;
+        lock (_lock)
+        {
+            int run = ++_run;
+            return Task.Run(() => Run(run));
+        }
+    }
+
+    /// <summary>Ends the run. The file has what has come, and gets no more.</summary>
+    public void Stop()
+    {
+        lock (_lock)
+        {
+            _run++;
+            _request?.Abort();
+        }
+    }
+
+    private async Task<WebRequestException?> Run(int run)
+    {
         TimeSpan pause = FirstPause;
         while (true)
         {
@@ -66,16 +83,6 @@ public sealed class ResumableDownload(Func<WebRequest> ask, Stream file)
 
             await Task.Delay(pause).ConfigureAwait(false);
             pause *= 2;
-        }
-    }
-
-    /// <summary>Ends the run. The file has what has come, and gets no more.</summary>
-    public void Stop()
-    {
-        lock (_lock)
-        {
-            _run++;
-            _request?.Abort();
         }
     }
 

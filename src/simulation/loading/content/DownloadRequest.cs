@@ -28,7 +28,7 @@ public sealed partial class LoadManager
         {
             CurrentState = State.InProgress;
             ResumableDownload download = _download ??= new(Ask, _content) { Received = bytes => Interlocked.Add(ref _receivedBytes, bytes) };
-            Task<WebRequestException?> run = _run = Task.Run(download.Run);
+            Task<WebRequestException?> run = _run = download.Run();
             Stage.Engine engine = Stage.Engine.Current;
             run.ContinueWith(run => engine.PostCompletion(() => DownloadCompleted(run)), TaskContinuationOptions.ExecuteSynchronously);
         }
