@@ -98,7 +98,14 @@ public sealed partial class AssetLibrary
     /// <param name="longest">The number of bytes, where the caller knows the file.</param>
     private async Task Fetch(string url, Stream file, long? longest)
     {
-        var download = new ResumableDownload(Ask, file) { IsChecked = longest is not null, Received = Count };
+        bool isCatalog = longest is null;
+        var download = new ResumableDownload(Ask, file)
+        {
+            IsChecked = !isCatalog,
+            // The program's start waits for the catalogs of all series, also for one that its server refuses.
+            MostAttempts = isCatalog ? 3 : 5,
+            Received = Count,
+        };
         WebRequestException? error = await download.Run();
         if (error is null) return;
         if (error.IsMissing) Interlocked.Increment(ref _missingFiles);

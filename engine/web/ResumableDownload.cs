@@ -15,7 +15,6 @@ namespace Stage.Web;
 /// <param name="file">Takes the content, behind what it holds already.</param>
 public sealed class ResumableDownload(Func<WebRequest> ask, Stream file)
 {
-    private const int MostAttempts = 5;
     private const int PartialContent = 206;
     private const int RangeNotSatisfiable = 416;
 
@@ -23,7 +22,7 @@ public sealed class ResumableDownload(Func<WebRequest> ask, Stream file)
     private static readonly TimeSpan _longestSilence = TimeSpan.FromSeconds(30);
 
     private readonly Lock _lock = new();
-    private int _remainingAttempts = MostAttempts;
+    private int _inVain;
     private long _longest = file.Length;
     private string? _tag;
     private WebRequest? _request;
@@ -37,6 +36,9 @@ public sealed class ResumableDownload(Func<WebRequest> ask, Stream file)
     /// the machines that serve one file.
     /// </summary>
     public bool IsChecked { get; init; }
+
+    /// <summary>Attempts in a row that bring nothing new: so many end the download.</summary>
+    public int MostAttempts { get; init; } = 5;
 
     /// <summary>Called with the number of bytes that the file has just got. What it throws ends the download.</summary>
     public Action<int>? Received { get; init; }
@@ -74,11 +76,11 @@ public sealed class ResumableDownload(Func<WebRequest> ask, Stream file)
                 if (error is null || error.IsMissing || error.Failure is WebFailure.NeverSent or WebFailure.Aborted) return error;
                 if (file.Length > _longest)
                 {
-                    (_longest, _remainingAttempts, pause) = (file.Length, MostAttempts, FirstPause);
+                    (_longest, _inVain, pause) = (file.Length, 0, FirstPause);
                     continue;
                 }
 
-                if (--_remainingAttempts <= 0) return error;
+                if (++_inVain >= MostAttempts) return error;
             }
 
             await Task.Delay(pause).ConfigureAwait(false);
