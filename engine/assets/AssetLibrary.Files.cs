@@ -57,6 +57,12 @@ public sealed partial class AssetLibrary
         return End(new Operation<int>(), () => fetching, key);
     }
 
+    /// <summary>From now on somebody waits for what is asked for: it comes before all that was asked for earlier.</summary>
+    public void Hurry() => Cache.Queue.Hurry();
+
+    /// <summary>Somebody who waits for a load of another caller asks for its file with this, as if the load began now.</summary>
+    public void AskAgain(string key) => Find(key)?.Package.AskAgain();
+
     internal void Tell(AssetDownload news) => _engine.PostCompletion(() => Guarded.Raise(Downloading, news));
 
     /// <summary>The engine's end closes the bundle: until then its files are read out of it.</summary>
@@ -85,21 +91,39 @@ public sealed partial class AssetLibrary
     {
         if (!AssetPackage.IsWeb(pathOrUrl)) return await File.ReadAllBytesAsync(pathOrUrl);
         var text = new MemoryStream();
-        await Fetch(pathOrUrl, text.Write);
+        await Fetch(pathOrUrl, text, null);
         return text.ToArray();
     }
 
-    private async Task Fetch(string url, Action<ReadOnlySpan<byte>> take)
+    /// <param name="longest">The number of bytes, where the caller knows the file.</param>
+    private async Task Fetch(string url, Stream file, long? longest)
     {
-        var request = new WebRequest(url);
-        if (RequestHook is { } hook) Guarded.Run(hook, request);
-        WebRequestException? error = await request.Fetch(bytes =>
+        bool isCatalog = longest is null;
+        var download = new ResumableDownload(Ask, file)
         {
-            Interlocked.Add(ref _fetchedBytes, bytes.Length);
-            take(bytes);
-        });
+            IsChecked = !isCatalog,
+            // The program's start waits for the catalogs of all series, also for one that its server refuses.
+            MostAttempts = isCatalog ? 3 : 5,
+            Received = Count,
+        };
+        WebRequestException? error = await download.Run();
         if (error is null) return;
         if (error.IsMissing) Interlocked.Increment(ref _missingFiles);
         throw error;
+
+        WebRequest Ask()
+        {
+            ObjectDisposedException.ThrowIf(_hasEnded, this);
+            var request = new WebRequest(url);
+            if (RequestHook is { } hook) Guarded.Run(hook, request);
+            return request;
+        }
+
+        void Count(int bytes)
+        {
+            ObjectDisposedException.ThrowIf(_hasEnded, this);
+            Interlocked.Add(ref _fetchedBytes, bytes);
+            if (file.Length > longest) throw new InvalidDataException($"'{url}' is longer than its catalog says.");
+        }
     }
 }

@@ -70,7 +70,12 @@ public sealed partial class AssetLibrary
         AssetLoaders.Loader loader = FindLoader(location, wanted)
             ?? throw new AssetException($"'{key}' is a {location.Kind}, not a {wanted.Name}.");
         (string, Type) id = (location.Key, loader.Type);
-        if (_loading.TryGetValue(id, out AssetLoad? load)) return (null, load);
+        if (_loading.TryGetValue(id, out AssetLoad? load))
+        {
+            load.AskAgain();
+            return (null, load);
+        }
+
         if (_loaded.TryGetValue(id, out WeakReference<object>? known) && known.TryGetTarget(out object? asset)
             && asset is not EngineObject { IsAlive: false })
         {

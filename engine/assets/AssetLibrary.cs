@@ -24,7 +24,7 @@ public sealed partial class AssetLibrary
     internal AssetLibrary(Engine engine)
     {
         _engine = engine;
-        _cache = new(() => new AssetCache(Path.Combine(Application.PersistentFolder, "assets"), Fetch));
+        _cache = new(() => new AssetCache(Path.Combine(Application.PersistentFolder, "assets"), (url, file, longest) => Fetch(url, file, longest)));
         WaitsForLoads = engine.Platform is Platform.NullPlatform;
         engine.AddStartup(() => Task.FromResult(Catalogs));
         engine.Scenes.Source = new SceneSource(this);

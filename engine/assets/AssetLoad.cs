@@ -83,6 +83,9 @@ public sealed class AssetLoad
     /// <summary>From now on others may refer to the asset, although it isn't finished. Main thread only.</summary>
     internal void Publish(object unfinished) => _early = unfinished;
 
+    /// <summary>Another caller wants the asset, who may be in more of a hurry.</summary>
+    internal void AskAgain() => _location.Package.AskAgain();
+
     /// <summary>Ends when the asset is finished and everything that it leads to.</summary>
     internal async Task<object> Settle()
     {

@@ -30,15 +30,25 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
 
     public static bool IsWeb(string source) => source.StartsWith("https://") || source.StartsWith("http://");
 
+    /// <summary>Whether a fetched file has gone from this machine since, which the bundle doesn't mind while it is open.</summary>
+    private bool IsLost => IsRemote && _fetched is { IsCompletedSuccessfully: true } && _content is null && _bundle is null && !File.Exists(_path);
+
     /// <summary>Makes sure that the file is on this machine. After a failure the next call tries again.</summary>
     public Task Fetch()
     {
         if (!IsRemote && !isBundle) return Task.CompletedTask;
         lock (_lock)
         {
-            if (_fetched is null or { IsFaulted: true }) _fetched = Task.Run(FetchNow);
+            if (_fetched is null or { IsFaulted: true } || IsLost) _fetched = Task.Run(FetchNow);
+            else AskAgain();
             return _fetched;
         }
+    }
+
+    /// <summary>Lets the file come as early as if it were asked for now, where it is still on its way.</summary>
+    public void AskAgain()
+    {
+        if (IsRemote && _fetched is { IsCompleted: false }) library.Cache.AskAgain(promised!);
     }
 
     /// <summary>After it was fetched: the asset's own file, or the one of that name in the bundle.</summary>
@@ -82,7 +92,7 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
         library.Tell(news);
         try
         {
-            (_path, _content) = cached is null ? await library.Cache.Download(source, promised!) : (cached, null);
+            (_path, _content) = cached is null ? await library.Cache.Fetch(source, promised!) : (cached, null);
             if (_content is null && !File.Exists(_path)) throw new FileNotFoundException($"There is no file '{_path}'.");
             library.Tell(news with { State = AssetDownloadState.End });
         }

@@ -12,11 +12,15 @@ internal sealed record PackageCheck(long Size, string Hash)
     /// <summary>The hash becomes a file name, and it comes from outside.</summary>
     public bool IsSound => Size >= 0 && Hash is { Length: 64 } && Hash.All(char.IsAsciiHexDigitLower);
 
-    public static PackageCheck Of(ReadOnlySpan<byte> content) => new(content.Length, Convert.ToHexStringLower(SHA256.HashData(content)));
-
     public static PackageCheck Of(string path)
     {
         using FileStream file = File.OpenRead(path);
+        return Of(file);
+    }
+
+    public static PackageCheck Of(Stream file)
+    {
+        file.Position = 0;
         return new PackageCheck(file.Length, Convert.ToHexStringLower(SHA256.HashData(file)));
     }
 }

@@ -41,7 +41,7 @@ internal sealed class Answer(Action<ReadOnlySpan<byte>>? take = null)
 
     public void Add(ReadOnlySpan<byte> part)
     {
-        if (take is not null && StatusCode < 400)
+        if (take is not null && StatusCode is >= 200 and < 300)
         {
             take(part);
             return;

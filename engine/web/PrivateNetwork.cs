@@ -27,12 +27,15 @@ internal static class PrivateNetwork
         return Array.Exists(_parts, part => part.Contains(plain));
     }
 
-    /// <summary>Whether the address leads there. A name that nobody knows here leads nowhere.</summary>
+    /// <summary>One outside is enough for a server of the internet: its name may lead here only to pass for a private one.</summary>
+    public static bool HasAll(IPAddress[] known) => known.Length > 0 && Array.TrueForAll(known, Has);
+
+    /// <summary>Whether the address leads there and nowhere else. A name that nobody knows here leads nowhere.</summary>
     public static async Task<bool> Has(Uri address, CancellationToken stop)
     {
         try
         {
-            return (await Dns.GetHostAddressesAsync(address.IdnHost, stop).ConfigureAwait(false)).Any(Has);
+            return HasAll(await Dns.GetHostAddressesAsync(address.IdnHost, stop).ConfigureAwait(false));
         }
         catch (SocketException)
         {
@@ -47,7 +50,9 @@ internal static class PrivateNetwork
         try
         {
             await socket.ConnectAsync(context.DnsEndPoint, stop).ConfigureAwait(false);
-            bool isProxy = context.DnsEndPoint.Host != context.InitialRequestMessage.RequestUri!.IdnHost;
+            // For https, the request at hand is the one to the proxy itself.
+            bool isProxy = context.InitialRequestMessage.Method == HttpMethod.Connect
+                || context.DnsEndPoint.Host != context.InitialRequestMessage.RequestUri!.IdnHost;
             if (!isProxy && Has(((IPEndPoint)socket.RemoteEndPoint!).Address)) throw new IOException("The name leads to a private network.");
             return new NetworkStream(socket, ownsSocket: true);
         }

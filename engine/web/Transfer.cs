@@ -21,7 +21,7 @@ internal sealed class Transfer(
     private const int MostRedirects = 20;
 
     /// <summary>Another host gets these alone: the others may hold secrets that are meant for the first one.</summary>
-    private static readonly string[] _openHeaders = ["Accept", "Accept-Encoding", "Range", "Content-Type"];
+    private static readonly string[] _openHeaders = ["Accept", "Accept-Encoding", "Range", "If-Range", "Content-Type"];
 
     private static readonly HttpMessageInvoker _client = Connect(usesProxy: true);
 

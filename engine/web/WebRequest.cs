@@ -18,7 +18,7 @@ public sealed class WebRequest(string url, string method = "GET") : Operation, I
         ["Accept-Encoding"] = "identity",
     };
 
-    private readonly Answer _answer = new();
+    private Answer _answer = new();
     private Transfer? _transfer;
     private byte[]? _bytes;
 
@@ -90,7 +90,7 @@ public sealed class WebRequest(string url, string method = "GET") : Operation, I
     /// <summary>
     /// For large files: sends the request in any thread, and hands on what comes, part by part. Gives what went wrong, if anything.
     /// </summary>
-    internal Task<WebRequestException?> Fetch(Action<ReadOnlySpan<byte>> take) => NewTransfer(new Answer(take)).Run();
+    internal Task<WebRequestException?> Fetch(Action<ReadOnlySpan<byte>> take) => (_transfer = NewTransfer(_answer = new Answer(take))).Run();
 
     protected override void OnRelease() => Abort();
 

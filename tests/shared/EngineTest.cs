@@ -6,6 +6,7 @@ using System.Runtime.CompilerServices;
 using System.Threading;
 using Stage.Device;
 using Stage.Platform;
+using Stage.Web;
 using Xunit;
 
 namespace Stage.Tests;
@@ -25,6 +26,7 @@ public abstract class EngineTest : IDisposable
     protected EngineTest(ApplicationSettings? application = null)
     {
         Log.Output = null;
+        ResumableDownload.FirstPause = TimeSpan.FromMilliseconds(1);
         Engine = new Engine(new EngineSettings
         {
             Platform = Platform,

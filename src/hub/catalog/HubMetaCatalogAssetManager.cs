@@ -41,7 +41,7 @@ public sealed class HubMetaCatalogAssetManager
     /// <summary>The table of the entry's series. It is loaded once: only a load that gave none is tried again.</summary>
     public async Task<IHubMetaCatalogAsset?> LoadMetaAsset(ICatalogProviderEntry entry)
     {
-        if (ProviderModelUtil.FindFirstImplementor<IHubMetaAssetId>(entry)?.HubMetaAssetId is not { Length: > 0 } id)
+        if (IdOf(entry) is not { Length: > 0 } id)
         {
             HubDebug.LogWarning($"{entry.Identifier}'s hub meta asset is null or empty.");
             return null;
@@ -62,7 +62,12 @@ public sealed class HubMetaCatalogAssetManager
         return asset;
     }
 
-    public async Task<string?> GetAddressAsync(ICatalogProviderEntry entry, string id) => (await LoadMetaAsset(entry))?.GetAddress(id);
+    /// <summary>For what the player waits for: a tile of the catalog may have asked for the same table long ago, behind those of other series.</summary>
+    public async Task<string?> GetAddressAsync(ICatalogProviderEntry entry, string id)
+    {
+        if (IdOf(entry) is { } table) Stage.Engine.Current.Assets.AskAgain(table);
+        return (await LoadMetaAsset(entry))?.GetAddress(id);
+    }
 
     /// <returns>Null where the series doesn't bring it, or it can't be loaded.</returns>
     public async Task<SceneObject?> GetAssetAsync(ICatalogProviderEntry entry, string id)
@@ -116,6 +121,8 @@ public sealed class HubMetaCatalogAssetManager
         GameContentManager.UnloadHubCatalogs();
         _metaAssetTasks.Clear();
     }
+
+    private static string? IdOf(ICatalogProviderEntry entry) => ProviderModelUtil.FindFirstImplementor<IHubMetaAssetId>(entry)?.HubMetaAssetId;
 
     private async Task<IHubMetaCatalogAsset?> LoadMetaAsset(string id) => await LoadAssetFromAddress<DataAsset>(id) switch
     {

@@ -3,7 +3,6 @@ using System.Collections.Generic;
 using System.IO;
 using System.IO.Compression;
 using System.Linq;
-using System.Net.Http;
 using System.Net.Sockets;
 using System.Text;
 using Stage.Device;
@@ -15,10 +14,11 @@ namespace Stage.Tests.Web;
 
 public class WebRequestTests : DeviceTest
 {
-    /// <summary>All servers here are on this machine, where the proxy of an office mustn't be asked. Nobody answers at this one.</summary>
-    static WebRequestTests() => HttpClient.DefaultProxy = new System.Net.WebProxy("http://127.0.0.1:9");
-
-    public WebRequestTests() => Begin();
+    public WebRequestTests()
+    {
+        TestProxy.Use();
+        Begin();
+    }
 
     private const string Begun = "HTTP/1.1 200 OK\r\nX-A: 1, 2\r\nContent-Length: 9\r\n\r\nhel";
 
@@ -36,7 +36,8 @@ public class WebRequestTests : DeviceTest
         string answer, WebFailure failure, int status, string? errorText, string text)
     {
         using var server = new LoopbackServer(_ => answer);
-        WebRequest request = Finish(new WebRequest(server.Address) { TimeOut = TimeSpan.FromSeconds(0.3) });
+        // Only a server that falls silent has to be waited for. The others may be slow under load.
+        WebRequest request = Finish(new WebRequest(server.Address) { TimeOut = TimeSpan.FromSeconds(answer.Contains('|') ? 1 : 100) });
         Assert.Equal((failure, status, errorText, text), (request.Failure, request.StatusCode, request.ErrorText, request.Text));
         Assert.Equal(status == 0 ? null : "1, 2", request.AnswerHeaders.GetValueOrDefault("x-a"));
     }
@@ -80,6 +81,29 @@ public class WebRequestTests : DeviceTest
         WebRequest request = Finish(new WebRequest(url) { Origin = origin is null ? null : new Uri(origin) });
         Assert.Equal(isRefused ? (WebFailure.NeverSent, "", 0) : (WebFailure.None, "secret", 1), (request.Failure, request.Text, server.Requests.Count));
     }
+
+    /// <summary>Most proxies have a private address themselves.</summary>
+    [Theory]
+    [InlineData("http://8.8.4.4/x", "GET http://8.8.4.4/x HTTP/1.1")]
+    [InlineData("https://8.8.4.4/x", "CONNECT 8.8.4.4:443 HTTP/1.1")]
+    public void Who_comes_from_the_internet_may_go_back_there_through_a_proxy(string url, string asked)
+    {
+        string? first = null;
+        TestProxy.Answer = request =>
+        {
+            first ??= request.Split("\r\n")[0];
+            return LoopbackServer.Answer([], 502);
+        };
+        Finish(new WebRequest(url) { Origin = new Uri("https://8.8.8.8") });
+        Assert.Equal(asked, first);
+    }
+
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("10.0.0.1 ::1", true)]
+    [InlineData("127.0.0.1 8.8.8.8", false)]
+    public void A_server_is_private_only_if_all_its_addresses_are(string addresses, bool isPrivate) =>
+        Assert.Equal(isPrivate, PrivateNetwork.HasAll([.. addresses.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(System.Net.IPAddress.Parse)]));
 
     [Fact]
     public void Connections_that_never_ask_keep_nobody_out()
@@ -146,11 +170,13 @@ public class WebRequestTests : DeviceTest
         var request = new WebRequest(server.Address, "POST") { Body = [1] };
         request.SetHeader("Authorization", "Bearer 1");
         request.SetHeader("Range", "bytes=3-");
+        request.SetHeader("If-Range", "\"1\"");
         Assert.Equal("other", Finish(request).Text);
         Assert.Equal(2, server.Requests.Count(sent => sent.Contains("Authorization: Bearer 1")));
         string last = Assert.Single(other.Requests);
         Assert.StartsWith("GET / ", last);
         Assert.Contains("Range: bytes=3-", last);
+        Assert.Contains("If-Range: \"1\"", last);
         Assert.DoesNotContain("Authorization", last);
     }
 

@@ -196,7 +196,13 @@ public static class EpisodeFlowStateHelper
             return;
         }
 
-        if (target is not null && !IsPlayable(target.EpisodeEntry)) return;
+        if (target is not null)
+        {
+            if (!IsPlayable(target.EpisodeEntry)) return;
+            // Behind the pictures of a large catalog, the episode would begin to come minutes later.
+            Stage.Engine.Current.Assets.Hurry();
+        }
+
         _hubUnderWay = HubAsyncUtil.CurrentHub;
         // A letter behind the menu would come again for a moment, while the loading screen does.
         Veil.StayBack();

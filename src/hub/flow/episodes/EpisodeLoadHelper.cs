@@ -55,8 +55,8 @@ public static class EpisodeLoadHelper
         if (loadParams.EpisodeEntry is { } episode) Try(() => HubManager.UX?.ReadAhead(episode));
         bool ret = loadParams.HasContent = await LoadWithTimeout(() => LoadContent(loadParams), LOAD_CONTENT_TIMEOUT, nameof(LoadContent));
         ret &= await LoadWithTimeout(() => LoadGameConfig(loadParams), DEFAULT_TIMEOUT, nameof(LoadGameConfig));
-        // A story without sound is better than none.
-        await LoadWithTimeout(() => StartAudio(loadParams), LOAD_AUDIO_TIMEOUT, nameof(StartAudio));
+        // A story without sound is better than none. Nobody waits for the sound of one that can't begin.
+        if (loadParams.HasContent) await LoadWithTimeout(() => StartAudio(loadParams), LOAD_AUDIO_TIMEOUT, nameof(StartAudio));
         ret &= await LoadWithTimeout(() => StartSim(loadParams), SIM_TIMEOUT, nameof(StartSim));
         ret &= await LoadWithTimeout(() => StartEpisodeUI(loadParams), DEFAULT_TIMEOUT, nameof(StartEpisodeUI));
         HubDebug.Log($"EpisodeLoadHelper.LoadEpisode - end {IdOf(loadParams)} result {ret}");

@@ -131,6 +131,8 @@ public static class EpisodeDetailsHelper
     {
         IHubFlowStateAsync? asked = HubFlow.Instance.CurrentFlowState;
         string? address = null;
+        // The page comes with what the series brings, which the catalog may not show yet.
+        Stage.Engine.Current.Assets.Hurry();
         if (entry is not null)
         {
             try

@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Threading;
 using System.Threading.Tasks;
 using CV.Engine;
 using CV.Hub.Core;
@@ -8,6 +9,7 @@ using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.UI;
 using Stage;
+using Stage.Assets;
 using Stage.Tests;
 using Xunit;
 using static Lyrra.Tests.Hub.CatalogNodes;
@@ -65,6 +67,40 @@ public class SeriesAssetsTests : ContentTest
         Assert.Null(Wait(Manager.GetAddressAsync(series, "tile")));
         Write("b/page.json", """{ "data": "SeriesTable", "fields": { "rows": ["tile=b/tile"] } }""");
         Assert.Equal("b/tile", Wait(Manager.GetAddressAsync(series, "tile")));
+        TakeLog();
+    }
+
+    [Fact]
+    public void A_page_that_the_player_opens_comes_before_the_pictures_of_the_catalog()
+    {
+        string served = Path.Combine(Folder, "served"), files = Path.Combine(Folder, "files");
+        string[] names = [.. Enumerable.Range(10, 20).Select(static i => $"s{i}")];
+        foreach (string name in names)
+        {
+            Directory.CreateDirectory(Path.Combine(files, name));
+            File.WriteAllText(Path.Combine(files, name, "page.json"), $$"""{ "data": "SeriesTable", "fields": { "rows": ["{{name}}"] } }""");
+        }
+
+        new CatalogBuilder(Engine.Assets).Build(files, Path.Combine(served, "catalog.json"));
+        using var end = new ManualResetEventSlim();
+        using var server = new LoopbackServer(request =>
+        {
+            string file = request.Split(' ')[1][1..];
+            if (file != "catalog.json") end.Wait();
+            return LoopbackServer.Answer(File.ReadAllBytes(Path.Combine(served, file)));
+        });
+        Engine.Assets.WaitsForLoads = false;
+        Operation<AssetCatalog> catalog = Engine.Assets.LoadCatalog($"{server.Address}/catalog.json");
+        RunUntil(() => catalog.IsDone);
+
+        IReadOnlyList<ICatalogProviderSeriesEntry> series =
+            Build(Root([.. names.Select(static name => Series(name, true, Season($"{name}-1", 1, true, Episode($"{name}-1-1", 1))))]))!.Series;
+        Task<string?>[] tiles = [.. series.Select(static one => Manager.GetAddressAsync(one, "tile"))];
+        RunUntil(() => server.Requests.Count == 9);
+        EpisodeDetailsHelper.ShowEpisodeDetailsDialog(series[^1], null);
+        RunUntil(() => server.Requests.Any(static request => request.StartsWith("GET /s29/page.json")));
+        end.Set();
+        Assert.All(tiles, static tile => Assert.Null(Wait(tile)));
         TakeLog();
     }
 

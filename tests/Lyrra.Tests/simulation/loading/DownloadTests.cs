@@ -71,6 +71,28 @@ public sealed class DownloadTests : EngineTest
     }
 
     [Fact]
+    public void A_set_comes_over_a_line_that_breaks_off()
+    {
+        int part = _set.Length / 7 + 1;
+        using var server = new LoopbackServer(request =>
+        {
+            int from = request.Split("Range: bytes=") is [_, var range] ? int.Parse(range.Split('-')[0]) : 0;
+            return [.. LoopbackServer.Answer(_set.AsSpan(from), from > 0 ? 206 : 200).SkipLast(Math.Max(0, _set.Length - from - part))];
+        });
+        GameContentManager.AssetsRoot = server.Address;
+        Assert.True(Load("a", "v1"));
+        Assert.Equal(7, server.Requests.Count);
+    }
+
+    [Fact]
+    public void A_set_that_is_missing_is_asked_for_once()
+    {
+        Assert.False(Load("a", "gone"));
+        Assert.Equal((1, 1), (_server.Requests.Count, _manager.MissingFiles));
+        Assert.Single(TakeLog());
+    }
+
+    [Fact]
     public void What_holds_no_set_fails_and_leaves_the_current_one()
     {
         Assert.True(Load("good", "v1"));
