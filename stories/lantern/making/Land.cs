@@ -84,12 +84,12 @@ internal static class Land
 
     /// <summary>
     /// What the widest windows see from end to end. No picture is as long: two more sheets go on where the one in the middle ends. Templates put
-    /// all three at one place.
+    /// all three at one place, each above the one to its right.
     /// </summary>
     private static void AddRange(PaperSet land, string name, (float Left, float From, float To, float Right) ends, float top, float bottom, Action<SKCanvas> paint)
     {
-        land.Add(name, (ends.From, top, ends.To, bottom), paint);
-        land.Add($"left-{name}", (ends.Left, top, ends.From, bottom), paint);
+        land.Add(name, (ends.From, top, ends.To, bottom), paint, goesOn: true);
+        land.Add($"left-{name}", (ends.Left, top, ends.From, bottom), paint, goesOn: true);
         land.Add($"right-{name}", (ends.To, top, ends.Right, bottom), paint);
     }
 
