@@ -19,6 +19,9 @@ internal sealed partial class Lantern
     /// <summary>How long the wanderer can still be made out far down the road.</summary>
     private const double Dusk = 3.3;
 
+    /// <summary>How fast people walk.</summary>
+    private const double Pace = 1.5;
+
     /// <summary>Before the house that has a guest.</summary>
     private static readonly (double X, double Z) _doorStep = (-0.1, 5.1);
 
@@ -114,6 +117,8 @@ internal sealed partial class Lantern
                             .. person == Keeper ? [] : new[] { Bind(_me["tint"]["a"], If(!_me["box"], then: [Set(_me["attachments"]["pack"]["alpha"], _me["tint"]["a"])])) },
                         ],
                     },
+                    // Nobody is seen who waits outside.
+                    ["screen_changed"] = new() { Scope = Name("global"), Effects = [If(_me["started"] & (_me["seat"] == 0) & !_me["is_walking"], then: [Set(_me["transform"], Wings(person))])] },
                     ["ux_tapped"] = new() { Scope = _me, Effects = [PlaySound("Play_ui_button_medium"), PlaySpineAnimation(_actor, "greet", track: 3, loop: false)] },
                     ["line_begins"] = new() { Scope = Name("global"), Effects = [If((Name("event")["who"] == person.Name) & _me["started"], then: [Set(_actor["is_talking"], true)])] },
                     ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [If(_me["started"], then: [Set(_actor["is_talking"], false)])] },
@@ -141,13 +146,16 @@ internal sealed partial class Lantern
     private static Effect FaceTheOther(Person person) => Face(person == Keeper ? "right" : "left");
 
     private static Term PlaceOf(Person person) => _me["seat"].Switch(
-        [(2, At((-0.85, -0.6))), (4, At((0.85, -0.6))), (OnTheHill, At((60, 40))), (InTheHouse, At(_doorStep))], At((6.5 * SideOf(person), -0.2)));
+        [(2, At((-0.85, -0.6))), (4, At((0.85, -0.6))), (OnTheHill, At((60, 40))), (InTheHouse, At(_doorStep))], Wings(person));
+
+    /// <summary>Just outside the picture, however wide the window is.</summary>
+    private static Term Wings(Person person) => Call("tx", V3(Call("max", 6.5, _camera["aspect"] * 2.5 + 0.8) * SideOf(person), 0.03, -0.2), V3(0, 0, 0), _whole);
 
     /// <summary>From where they are to their seat. Who is there already stays.</summary>
     private static Effect Way(Person person)
     {
         int side = SideOf(person);
-        (double, double) here = (0.85 * side, -0.6), half = (3.4 * side, -1), wings = (6.5 * side, -0.2), yard = (0.9, 1.6);
+        (double, double) here = (0.85 * side, -0.6), half = (3.4 * side, -1), yard = (0.9, 1.6);
         Term place = _me["position"], isHere = Call("abs", place["x"] - here.Item1) < 0.5, isInside = place["z"] > 5;
         return If(_me["seat"].Infix("in", List(2, 4)),
             then: [If(isInside, then: [Dissolve(to: 1, over: 0.4), Walk(yard, here)], otherwise: [If(!isHere, then: [Walk(half, here)])])],
@@ -157,13 +165,13 @@ internal sealed partial class Lantern
                     _me["seat"] == OnTheHill,
                     // Far down the road one sees the light alone. The road goes a little to the right: whoever turned there would swing it around.
                     then: [Walk((1.7, 1), (1.72, 4.4), (1.74, 8)), Custom("rise"), Parallel([Walk((1.75, 13))], [Dissolve(to: 0, over: Dusk)])],
-                    otherwise: [If(_me["seat"] == InTheHouse, then: [If(!isInside, then: [Walk(yard, _doorStep), Dissolve(to: 0, over: 0.4)])], otherwise: [If(isHere, then: [Walk(half, wings)])])]),
+                    otherwise: [If(_me["seat"] == InTheHouse, then: [If(!isInside, then: [Walk(yard, _doorStep), Dissolve(to: 0, over: 0.4)])], otherwise: [If(isHere, then: [Walk(half), Face(side < 0 ? "left" : "right"), Navigate(_me, List(Wings(person)), speed: Pace)])])]),
             ]);
     }
 
     /// <summary>They look where they go.</summary>
     private static Effect Walk(params (double X, double Z)[] way) =>
-        Serial([.. way.SelectMany(static to => new[] { Face(If(_me["position"]["x"] > to.X, "left", "right")), Navigate(_me, List(At(to)), speed: 1.5) })]);
+        Serial([.. way.SelectMany(static to => new[] { Face(If(_me["position"]["x"] > to.X, "left", "right")), Navigate(_me, List(At(to)), speed: Pace) })]);
 
     private static Effect Dissolve(double to, double over) => Tween(_me["tint"]["a"], to: to, over: over, ease: Ease.Linear);
 

@@ -50,10 +50,9 @@ internal sealed partial class Lantern
     private static Scene[] Morning =>
     [
         Scene("drawer", set: "square", music: "lantern", weather: "dawn",
-            Set(Company.Stage["key"], true),
             If(_gaveLantern,
                 then: [Set(Company.Stage["post"], "empty"), Set(Company.Stage["box"], false)],
-                otherwise: [Set(Company.Stage["post"], "dark"), Set(Company.Stage["box"], true), Set(Wanderer.Values["seat"], InTheHouse)]),
+                otherwise: [Set(Company.Stage["post"], "dark"), Set(Company.Stage["box"], true), Set(Company.Stage["key"], false), Set(Wanderer.Values["seat"], InTheHouse)]),
             Enter(Keeper, seat: 2),
             Read("title", "Morning: The drawer that\u00a0sticks", on: "title"),
             If(_gaveLantern,
@@ -65,7 +64,7 @@ internal sealed partial class Lantern
                 ],
                 otherwise:
                 [
-                    Enter(Wanderer, seat: 4),
+                    Enter(Wanderer, seat: 4), Set(Company.Stage["key"], true),
                     Say(Wanderer, "slept", "I slept all night and took not one step. I don’t know where to write that down."),
                     Say(Keeper, "soup", "I dreamt of soup."),
                     Say(Wanderer, "owe", "What do I owe you?"),

@@ -96,6 +96,8 @@ internal sealed partial class Lantern
     /// <summary>Called with "words". Ends with the wick.</summary>
     private static ProtoEffect SearchDrawer => Block(
         Custom("hint", ("who", Keeper.Name), ("text", Name("words"))),
+        // The guest may still be on the way with the key.
+        Wait(until: Thing("key")["active"] | Sim["is_open"], timeout: 20),
         While(((Term)"wick").Infix("not in", _finds),
             Set(Card["thing"], ""),
             ShowMarks("chest"),

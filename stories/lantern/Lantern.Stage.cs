@@ -23,6 +23,11 @@ internal sealed partial class Lantern
 
     private static readonly Term _scene = Name("ux")["render_settings"], _glow = Name("fx_light")[0];
 
+    /// <summary>The key on the chest, and in the hand of the wanderer on the square.</summary>
+    private static readonly Term _onChest = V3(3.05, 0.85, -0.05), _hand = V3(1.1, 0.6, -0.7);
+
+    private static readonly Term _wanderer = Root(2);
+
     /// <summary>Where a lantern in somebody's hand shines from.</summary>
     private static readonly Term _inFront = V3(0, 0.9, -0.8);
 
@@ -57,7 +62,7 @@ internal sealed partial class Lantern
             Values = new(Company.StageValues)
             {
                 ["weather"] = new ProtoVarValue { Value = (Term)"dusk" },
-                // What hangs on the post: a lantern that is "dark" or "lit", or nothing.
+                // The light on the post: "dark" or "lit", or "empty" where nothing hangs there. Once the lantern is given away, it is a jam jar.
                 ["post"] = new ProtoVarValue { Value = (Term)"dark" },
                 // Whether there is a second one, the wanderer's box, and the key.
                 ["second"] = new ProtoBoolValue(),
@@ -75,7 +80,7 @@ internal sealed partial class Lantern
             {
                 Values = new()
                 {
-                    ["weather"] = Mirror("fade"), ["post"] = Mirror("hang"), ["second"] = Mirror("plant"), ["box"] = Mirror("lift"), ["key"] = Mirror("arrange"),
+                    ["weather"] = Mirror("fade"), ["post"] = Mirror("hang"), ["second"] = Mirror("plant"), ["box"] = Mirror("lift"), ["key"] = Mirror("hand"),
                     ["packed"] = Mirror("arrange", Kept("packed")), ["is_open"] = Mirror("arrange", Kept("is_open")),
                     // Which lantern shines, and which one will in a moment.
                     ["lamp"] = new ProtoVarValue { Value = (Term)"" }, ["next_lamp"] = new ProtoVarValue { Value = (Term)"" },
@@ -98,6 +103,16 @@ internal sealed partial class Lantern
                             [Tween(_body["box"]["transform"]["scale"], from: If(_me["box"], _small, _whole), to: If(_me["box"], _whole, _small), over: Lift, ease: Ease.Sine.InOut)]),
                         Custom("arrange"),
                     ], id: "lift")),
+                // To the wanderer, or back to the chest. A guest brings it along.
+                ["hand"] = Block(
+                    CancelTask("hand"),
+                    Async(
+                    [
+                        If(_me["key"], then: [Wait(until: Call("get_ux", _wanderer)["position"]["z"] < -0.5, timeout: 20), PlaySound("Play_key")]),
+                        Set(_body["key"]["active"], true),
+                        Tween(_body["key"]["transform"]["position"], from: If(_me["key"], _hand, _onChest), to: If(_me["key"], _onChest, _hand), over: Lift, ease: Ease.Sine.InOut),
+                        Custom("arrange"),
+                    ], id: "hand")),
                 ["hang"] = Block(Custom("arrange"), Async(Shake(_body["Lamp"]["transform"]["scale"]))),
                 ["shine"] = Shine,
                 ["plant"] = Block(Custom("arrange"), Async([Tween(_body["second"]["transform"]["scale"], from: V3(1, 0.05, 1), to: V3(1, 1, 1), over: 0.6, ease: Ease.Back.Out)])),
@@ -114,7 +129,7 @@ internal sealed partial class Lantern
                 EventHandlers = new()
                 {
                     // Who comes back into a talk sees at once who talks.
-                    ["start"] = new() { Scope = _me, Effects = [Bind(List(_me["strength"], _me["flame"]), Set(_glow["intensity"], _me["strength"] * _me["flame"])), Custom("arrange"), Set(_me["is_near"], (Root(0)["speaker"] != "") & !_me["second"]), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
+                    ["start"] = new() { Scope = _me, Effects = [Bind(List(_me["strength"], _me["flame"]), Set(_glow["intensity"], _me["strength"] * _me["flame"])), Custom("arrange"), Set(_me["is_near"], (Root(0)["speaker"] != "") & !IsAboutLights(_me, _wanderer)), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
                     // The player can change the window at any time.
                     ["screen_changed"] = new() { Scope = Name("global"), Effects = [Custom("look")] },
                     // All other things give way a little when they are tapped.
@@ -130,7 +145,9 @@ internal sealed partial class Lantern
     private static ProtoEffect Arrange => Block(
     [
         Set(_body["Lamp"]["active"], _me["post"] != "empty"),
-        Set(_body["glass"]["active"], _me["post"] == "lit"),
+        Set(_body["glass"]["active"], (_me["post"] == "lit") & !Kept("gave_lantern")),
+        Set(_body["jar"]["active"], (_me["post"] == "lit") & Kept("gave_lantern")),
+        Set(_body["Dark"]["active"], !_body["jar"]["active"]),
         Set(_body["second"]["active"], _me["second"]),
         Set(_body["box"]["active"], _me["box"]),
         Set(_body["key"]["active"], _me["key"] & !_me["is_open"]),
@@ -148,8 +165,8 @@ internal sealed partial class Lantern
     {
         get
         {
-            Term wanderer = Root(2), lamp = If(
-                [(_me["second"], "posts"), (wanderer["light"] & ((wanderer["seat"] != OnTheHill) | (_me["post"] != "lit")), "hand"), (_me["post"] == "lit", "post")], "");
+            Term lamp = If(
+                [(_me["second"], "posts"), (_wanderer["light"] & ((_wanderer["seat"] != OnTheHill) | (_me["post"] != "lit")), "hand"), (_me["post"] == "lit", "post")], "");
             return Block(If(lamp != _me["next_lamp"], then:
             [
                 Set(_me["next_lamp"], lamp),
@@ -159,7 +176,7 @@ internal sealed partial class Lantern
                     If(_glow["enabled"], then: [Tween(_me["flame"], to: 0, over: 0.3, ease: Ease.Linear)]),
                     Set(_me["lamp"], _me["next_lamp"].Now),
                     Set(_glow["enabled"], _me["lamp"] != ""),
-                    Set(_glow["position"], _me["lamp"].Switch([("posts", V3(-0.4, 2.2, -1.4)), ("post", V3(-1.8, 2, -1))], Call("get_ux", wanderer)["position"] + _inFront)),
+                    Set(_glow["position"], _me["lamp"].Switch([("posts", V3(-0.4, 2.2, -1.4)), ("post", V3(-1.8, 2, -1))], Call("get_ux", _wanderer)["position"] + _inFront)),
                     // One that is carried hangs close to a face.
                     Tween(_me["flame"], from: 0, to: If(_me["lamp"] == "hand", 0.4, 1), over: 0.8, ease: Ease.Sine.InOut),
                 ], id: "shine"),
@@ -227,10 +244,13 @@ internal sealed partial class Lantern
 
     private static Term Look(Term place, Term down, Term angle) => Call("tx", place, V3(down, 0, 0), V3(angle, 1, 1));
 
-    /// <summary>From the next line on, a tall window sees those who talk, or the whole square. Who is under way is seen there, too, and so are two lanterns.</summary>
+    /// <summary>Whether people talk about a light on a post, or about one who has gone and left a sign: a light on the hill, or smoke.</summary>
+    private static Term IsAboutLights(Term stage, Term wanderer) => stage["second"] | (stage["post"] == "lit") | wanderer["seat"].Infix("in", List(OnTheHill, InTheHouse));
+
+    /// <summary>From the next line on, a tall window sees those who talk, or the whole square. Who is under way is seen there, too, and so is what they talk about.</summary>
     private static Effect LookAt(bool people)
     {
-        Term isNear = people ? Company.People.Aggregate(!_stage["second"], static (all, person) => all & !Call("get_ux", person.Values)["is_walking"]) : false;
+        Term isNear = people ? Company.People.Aggregate(!IsAboutLights(_stage, Wanderer.Values), static (all, person) => all & !Call("get_ux", person.Values)["is_walking"]) : false;
         return If(isNear != _stage["is_near"], then: [Set(_stage["is_near"], isNear), new CustomEffect { EffectName = "glide", Context = _stage["context"] }]);
     }
 

@@ -88,6 +88,8 @@ public sealed class WalkTests : IDisposable
         Click(Story);
         Click("Resume");
         Read("Good evening, houses. Good evening, tree. Good evening, lanterns.");
+        // The light that was made in the lantern's place stays when she is back.
+        Assert.Equal((true, true), (LanternPlayer.Find("jar") is not null, LanternPlayer.Find("new") is not null));
         for (int step = 0; Page is PlayingEpisodeFlowState && step < 20; step++)
         {
             _player.GoOn();
@@ -163,12 +165,43 @@ public sealed class WalkTests : IDisposable
         Click("Play", "Back");
         Read("That night one more chimney was smoking.");
         Click("Next chapter");
+        Read("Morning: The drawer that\u00a0sticks");
+        Assert.Null(LanternPlayer.Find("key"));
         Read("What do I owe you?");
         for (int second = 0; second < 6; second++) Rest();
         List<ActorControllerSpine> people = [];
         Engine.Current.Scenes.FindAll(people);
         Assert.Equal([-0.85f, 0.85f], people.Select(static one => MathF.Round(one.Transform.Position.X, 2)).Order());
         Assert.All(people, static one => Assert.Equal(1, ((IMaterialOwner)one).OwnedMaterials.First().Colour.A));
+        Assert.NotNull(LanternPlayer.Find("key"));
+    });
+
+    [Fact]
+    public void The_widest_windows_see_land_up_to_their_edges_and_nobody_who_waits() => Walk(() =>
+    {
+        Start();
+        Click(Story);
+        Click("Play", "Back");
+        Read("Evening: One lantern, one\u00a0key");
+        _program!.Device.Resize(1280, 360);
+        Rest();
+        List<SpriteRenderer> sheets = [];
+        Engine.Current.Scenes.FindAll(sheets);
+        foreach (string range in (string[])["sky", "mountains", "hills"])
+        {
+            float end = 0;
+            foreach (Bounds sheet in sheets.Where(sheet => sheet.SceneObject.Name.EndsWith(range, StringComparison.OrdinalIgnoreCase)).Select(static sheet => sheet.Bounds).OrderBy(static sheet => sheet.Min.X))
+            {
+                Assert.True(SeenAt(sheet.Min.X) <= end, $"There is a gap in the {range} at {end}.");
+                end = SeenAt(sheet.Max.X);
+
+                float SeenAt(float x) => Camera.Main!.WorldToScreen(sheet.Centre with { X = x }).X;
+            }
+
+            Assert.True(end >= Screen.Width, $"The {range} ends at {end}.");
+        }
+
+        Assert.True(Camera.Main!.WorldToScreen(LanternPlayer.Find("wanderer(Clone)")!.Transform.Position).X > Screen.Width);
     });
 
     [Fact]

@@ -29,21 +29,21 @@ internal static class Land
         });
 
         land.Page("distance", 0.34f);
-        land.Add("mountains", (-2900, -1000, 2900, 100), canvas =>
+        AddRange(land, "mountains", (-4900, -2900, 2900, 4900), -1000, 100, canvas =>
         {
-            Lay(canvas, "#a58fbc", Mountains(-260, (-2100, 330, 620), (-1300, 190, 300), (640, 330, 420), (1500, 250, 500), (2500, 300, 500)), 20);
-            Lay(canvas, "#8c7cb0", Mountains(-170, (-1700, 170, 500), (-500, 110, 480), (1150, 250, 560), (2300, 160, 400)), 20);
+            Lay(canvas, "#a58fbc", Mountains(-260, (-4050, 260, 480), (-3250, 120, 300), (-2100, 330, 620), (-1300, 190, 300), (640, 330, 420), (1500, 250, 500), (2500, 300, 500), (3600, 220, 520)), 20);
+            Lay(canvas, "#8c7cb0", Mountains(-170, (-3500, 190, 620), (-1700, 170, 500), (-500, 110, 480), (1150, 250, 560), (2300, 160, 400), (3100, 130, 420), (4000, 210, 460)), 20);
         });
         land.Page("country", 0.48f);
-        land.Add("hills", (-2000, -720, 2000, 60), canvas =>
+        AddRange(land, "hills", (-4100, -2000, 2000, 4100), -720, 60, canvas =>
         {
-            foreach (float x in (ReadOnlySpan<float>)[-1720, -1660, -1590, -1180, -1120, -640, -590, 330, 380, 620, 1190, 1240, 1320, 1640, 1700, 1790])
+            foreach (float x in (ReadOnlySpan<float>)[-3480, -3420, -2890, -2830, -2750, -2240, -1720, -1660, -1590, -1180, -1120, -640, -590, 330, 380, 620, 1190, 1240, 1320, 1640, 1700, 1790, 2260, 2330, 2790, 3080, 3130, 3610])
                 FarFir(canvas, x, HillAt(x) + 16, 1 + 0.35f * MathF.Sin(x));
-            Lay(canvas, "#6a5e98", Below(-2100, 14, HillAt), 16, inside =>
+            Lay(canvas, "#6a5e98", Below(-4200, 14, HillAt), 16, inside =>
             {
                 // The road on which a light goes away.
                 Fill(inside, "#b99ab0", "M905 -560 C960 -520 800 -500 700 -480 C560 -450 420 -400 345 -330 C270 -260 230 -230 150 -160 L-60 80 L330 80 C330 -60 340 -200 430 -300 C520 -390 700 -430 800 -460 C940 -500 990 -530 925 -562 Z");
-                Line(inside, "#7c70aa", 9, "M-1500 -250 C-1300 -330 -1100 -340 -900 -280 M1200 -330 C1350 -350 1500 -330 1650 -260 M-500 -110 C-400 -140 -300 -140 -200 -110");
+                Line(inside, "#7c70aa", 9, "M-1500 -250 C-1300 -330 -1100 -340 -900 -280 M1200 -330 C1350 -350 1500 -330 1650 -260 M-500 -110 C-400 -140 -300 -140 -200 -110 M-3300 -260 C-3150 -330 -2900 -340 -2700 -270 M2700 -250 C2850 -330 3050 -340 3250 -270");
             });
         });
 
@@ -82,17 +82,36 @@ internal static class Land
         }
     }
 
-    private static float HillAt(float x) => -300 - 265 * Bell(x, 960, 520) - 170 * Bell(x, -1150, 560) + 130 * Bell(x, -120, 420) + 12 * MathF.Sin(x * 0.011f);
+    /// <summary>
+    /// What the widest windows see from end to end. No picture is as long: two more sheets go on where the one in the middle ends. Templates put
+    /// all three at one place, each above the one to its right.
+    /// </summary>
+    private static void AddRange(PaperSet land, string name, (float Left, float From, float To, float Right) ends, float top, float bottom, Action<SKCanvas> paint)
+    {
+        land.Add(name, (ends.From, top, ends.To, bottom), paint, goesOn: true);
+        land.Add($"left-{name}", (ends.Left, top, ends.From, bottom), paint, goesOn: true);
+        land.Add($"right-{name}", (ends.To, top, ends.Right, bottom), paint);
+    }
+
+    private static float HillAt(float x) =>
+        -300 - 265 * Bell(x, 960, 520) - 170 * Bell(x, -1150, 560) + 130 * Bell(x, -120, 420) - 190 * Bell(x, -2950, 460) - 160 * Bell(x, 2950, 480) + 12 * MathF.Sin(x * 0.011f) + Sink(x, 3400, 4100);
 
     /// <param name="tops">Each with its place, height and width.</param>
-    private static string Mountains(float foot, params (float X, float Height, float Width)[] tops) => Below(-3000, 20, x =>
+    private static string Mountains(float foot, params (float X, float Height, float Width)[] tops) => Below(-5000, 20, x =>
     {
-        float y = foot - MathF.Sin(x * 0.013f) * 7 - MathF.Sin(x * 0.031f + 1) * 5;
+        float y = foot + Sink(x, 4200, 4900) - MathF.Sin(x * 0.013f) * 7 - MathF.Sin(x * 0.031f + 1) * 5;
         foreach ((float at, float height, float width) in tops) y -= height * Bell(x, at, width, 1.5f);
         return y;
     });
 
     private static float Bell(float x, float middle, float width, float steepness = 2) => MathF.Exp(-MathF.Pow(MathF.Abs(x - middle) / width, steepness));
+
+    /// <summary>Brings a line down into the ground at both ends of the land, so that nothing there is cut off.</summary>
+    private static float Sink(float x, float from, float to)
+    {
+        float way = Math.Clamp((MathF.Abs(x) - from) / (to - from), 0, 1);
+        return 700 * way * way;
+    }
 
     /// <summary>All that lies below a line, as far to the right as to the left.</summary>
     private static string Below(float left, float step, Func<float, float> height)

@@ -93,7 +93,29 @@ internal static class Things
             Lantern(canvas, "#ffd98a", "#fff0c4", "M-11 -10 L11 -10 L15 -48 L-15 -48 Z");
             Fill(canvas, "#ffffff", "M0 -44 C9 -32 8 -18 0 -16 C-8 -18 -9 -32 0 -44 Z");
         });
+        things.Add("jar", (-36, -92, 36, 2), Jar);
         things.Write(content);
+    }
+
+    /// <summary>A jam jar that shines in place of the lantern, with what is left of the plums. Twine holds it to a saucer from the kitchen.</summary>
+    private static void Jar(SKCanvas canvas)
+    {
+        const string twine = "#c9704c";
+        Lay(canvas, "#3f8580", "M-12 1 L12 1 C20 -1 27 -4 30 -8 L-30 -8 C-27 -4 -20 -1 -12 1 Z", 2, inside => Line(inside, "#7fc2b4", 2, "M-28 -7 L28 -7"));
+        Line(canvas, Iron, 2.6f, "M-19 -62 C-26 -94 26 -94 19 -62");
+        Lay(canvas, "#ffcf7a", "M-21 -7 C-26 -7 -28 -10 -28 -15 L-28 -45 C-28 -53 -20 -54 -19 -60 L19 -60 C20 -54 28 -53 28 -45 L28 -15 C28 -10 26 -7 21 -7 Z", 3, inside =>
+        {
+            Fill(inside, "#ffe9b4", Oval(0, -32, 20, 21));
+            Fill(inside, "#b8507e", "M-30 -17 C-18 -21 -8 -15 4 -18 C14 -21 22 -16 30 -19 L30 0 L-30 0 Z");
+            Fill(inside, "#d9789c", "M-30 -17 C-18 -21 -8 -15 4 -18 C14 -21 22 -16 30 -19 L30 -16 C22 -13 14 -18 4 -15 C-8 -12 -18 -18 -30 -14 Z");
+            Line(inside, Dark, 2.4f, "M0 -15 L0 -26");
+            Fill(inside, "#ffb04a", "M0 -52 C10 -39 10 -24 0 -22 C-10 -24 -10 -39 0 -52 Z");
+            Fill(inside, "#ffffff", "M0 -45 C6 -36 6 -26 0 -24 C-6 -26 -6 -36 0 -45 Z");
+            Line(inside, "#fff8e2", 3, "M-22 -44 L-22 -26 M-22 -20 L-22 -18");
+        });
+        Lay(canvas, "#ffe3a6", "M-21 -59 L21 -59 L21 -66 L-21 -66 Z", 2);
+        Line(canvas, twine, 3, "M-20 -56 C-8 -53 8 -53 20 -56");
+        Line(canvas, twine, 2.4f, "M11 -54 C0 -62 2 -70 11 -54 C18 -68 28 -62 11 -54 C9 -48 11 -44 8 -38 M11 -54 C15 -48 18 -46 18 -40");
     }
 
     /// <summary>The story's lantern. It is drawn larger than one that a hand would carry.</summary>

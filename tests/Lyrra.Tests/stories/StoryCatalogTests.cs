@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Text.RegularExpressions;
 using Lyrra.Workshop.Stories;
 using Stage.Assets;
 using Xunit;
@@ -21,6 +22,17 @@ public class StoryCatalogTests(StoryCatalogTests.BuiltStories stories) : IClassF
     {
         StoryCatalog.Build(StoryCatalog.Source, _folder);
         Assert.True(File.Exists(Path.Combine(_folder, "catalog.json")));
+    }
+
+    /// <summary>In French a space stands before them. One that breaks would let them begin a line.</summary>
+    [Fact]
+    public void French_signs_stay_with_their_words()
+    {
+        IEnumerable<string> tables = new[] { StoryFolder.Content, StoryFolder.Of("") }
+            .SelectMany(static folder => Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories)).Where(static file => file.EndsWith("fr-FR.json") || file.EndsWith("series.json"));
+        string[] lines = [.. tables.SelectMany(static file => File.ReadLines(file).Where(line => file.EndsWith("fr-FR.json") || line.Contains("\"fr-FR\"")))];
+        Assert.Contains(lines, static line => line.Contains("\u00a0?"));
+        Assert.DoesNotContain(lines, static line => Regex.IsMatch(line, " [?!:;»]|« "));
     }
 
     [Fact]

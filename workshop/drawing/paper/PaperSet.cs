@@ -41,7 +41,12 @@ internal sealed class PaperSet(string address, bool hasFeet = false)
     }
 
     /// <summary>Something that a template puts where it wants.</summary>
-    public void Add(string name, (float Left, float Top, float Right, float Bottom) box, Action<SKCanvas> paint) => Add(name, float.NaN, box, paint, isProp: false);
+    /// <param name="goesOn">Whether it covers the beginning of another sheet that goes on to the right. Then its own end can't be seen.</param>
+    public void Add(string name, (float Left, float Top, float Right, float Bottom) box, Action<SKCanvas> paint, bool goesOn = false)
+    {
+        Add(name, float.NaN, box, paint, isProp: false);
+        _sheets[^1] = _sheets[^1] with { GoesOn = goesOn };
+    }
 
     /// <summary>Writes the pictures, a sprite for each sheet, and a template with all that have their place.</summary>
     public void Write(string content)
@@ -81,7 +86,8 @@ internal sealed class PaperSet(string address, bool hasFeet = false)
             for (int i = 0; i < sheets.Length; i++)
             {
                 canvas.Save();
-                canvas.ClipRect(SKRect.Create(places[i].X, places[i].Y, sizes[i].Width, sizes[i].Height));
+                // Where a sheet ends in its picture, it has a rim and a shadow. There is room for some more of it.
+                canvas.ClipRect(SKRect.Create(places[i].X, places[i].Y, sizes[i].Width + (sheets[i].GoesOn ? Paper.Margin / 2 : 0), sizes[i].Height));
                 canvas.Translate(places[i].X, places[i].Y);
                 canvas.Scale(detail);
                 canvas.Translate(-sheets[i].Box.Left, -sheets[i].Box.Top);
@@ -124,5 +130,8 @@ internal sealed class PaperSet(string address, bool hasFeet = false)
         return (places, (rows[^1].End + 15) / 16 * 16);
     }
 
-    private sealed record Sheet(string Name, string Page, float Depth, SKRect Box, Action<SKCanvas> Paint, bool IsProp);
+    private sealed record Sheet(string Name, string Page, float Depth, SKRect Box, Action<SKCanvas> Paint, bool IsProp)
+    {
+        public bool GoesOn { get; init; }
+    }
 }
