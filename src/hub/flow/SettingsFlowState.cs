@@ -30,6 +30,7 @@ public class SettingsFlowState : BaseStackedDialogHubFlowState, IEventHandler
     public override Task Exit(IHubFlowStateAsync nextState)
     {
         _events?.RemoveHandler(this);
+        MenuDialogs.CloseAbove<HubSettingsDialog>();
         return base.Exit(nextState);
     }
 

@@ -17,6 +17,13 @@ internal static class MenuDialogs
         if (!IsOpen<T>(address)) UIManager.Instance?.ShowDialog<T>(overridePrefabPath: address);
     }
 
+    /// <summary>Closes all menus and questions over a page that goes, also those that are still on their way.</summary>
+    public static void CloseAbove<T>() where T : DialogBase
+    {
+        if (UIManager.Instance is not { } ui || ui.GetDialogTypeInfo<T>() is not { parent: { } layer } page) return;
+        foreach (DialogRequest request in ui.Requests.FindAll(request => request.dialogTypeInfo != page && request.dialogTypeInfo.parent == layer)) ui.Forget(request);
+    }
+
     /// <param name="whenReady">Gets the question before the player sees it.</param>
     public static void Ask(string address, HubConfirmDialogSetup setup, Action<HubConfirmDialog>? whenReady = null)
     {
