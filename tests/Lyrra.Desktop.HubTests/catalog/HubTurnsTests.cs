@@ -42,11 +42,15 @@ public sealed class HubTurnsTests : ShippedHubTest
         Start("Ann");
         for (int turn = 0; turn < 6; turn++)
         {
-            int player = turn % 2;
-            Look(player);
-            int moment = random.Next(6), frames = random.Next(90);
+            int player = turn % 2, moment = random.Next(8), frames = random.Next(90);
+            // Some are gone again before they see the catalog.
+            if (moment < 6)
+            {
+                Look(player);
+                Begin(moment, player);
+            }
+
             moments.Add($"{moment}+{frames}");
-            Begin(moment, player);
             Engine.Current.Run(frames);
             Profile next = Platform.Profiles.FindByName(_players[1 - player].Name)!;
             while (Wait(Platform.ChangePlayer(next)) is not null)
@@ -63,7 +67,7 @@ public sealed class HubTurnsTests : ShippedHubTest
             Engine.Current.Run();
             Start(_players[player].Name);
             Look(player);
-            Assert.True(File.Exists(Path.Combine(Platform.Profiles.FolderOf(Platform.Player!.Id), "content_hub_summaries.slot")));
+            Assert.True(played[player] == 0 || File.Exists(Path.Combine(Platform.Profiles.FolderOf(Platform.Player!.Id), "content_hub_summaries.slot")));
         }
 
         void Look(int player)
