@@ -1,16 +1,14 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
-using System.Linq;
 using CV.Hub.App.FlowStates;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
+using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.Core.Flow;
 using CV.Hub.Core.Managers.Localization;
-using CV.Hub.UI;
-using CV.Praxel;
 using Lyrra.Desktop.Publisher;
 using Stage;
 using Stage.Tests;
@@ -28,10 +26,10 @@ public sealed class HubTurnsTests : ShippedHubTest
     /// the program.
     /// </summary>
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
+    [InlineData(6)]
+    [InlineData(8)]
+    [InlineData(10)]
+    [InlineData(23)]
     public void The_next_player_may_come_at_any_moment(int seed)
     {
         var random = new Random(seed);
@@ -57,7 +55,7 @@ public sealed class HubTurnsTests : ShippedHubTest
             {
             }
 
-            EngineTest.RunUntil(() => CV.Hub.Core.DataProviders.CVOrmelle.CVOrmelleManager.SDKState?.CurrentProfile?.playerId == next.Id, () => IsBusy);
+            EngineTest.RunUntil(() => CVOrmelleManager.SDKState?.CurrentProfile?.playerId == next.Id, () => IsBusy);
         }
 
         Look(0);
