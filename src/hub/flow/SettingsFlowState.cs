@@ -30,7 +30,10 @@ public class SettingsFlowState : BaseStackedDialogHubFlowState, IEventHandler
     public override Task Exit(IHubFlowStateAsync nextState)
     {
         _events?.RemoveHandler(this);
-        MenuDialogs.CloseAbove<HubSettingsDialog>();
+        // What was opened from here lies above all other pages.
+        MenuDialogs.Close<HubLocSettingsDialog>();
+        MenuDialogs.Close<HubConfirmDialog>();
+        MenuDialogs.Close<HubReportABugDialog>();
         return base.Exit(nextState);
     }
 

@@ -17,11 +17,11 @@ internal static class MenuDialogs
         if (!IsOpen<T>(address)) UIManager.Instance?.ShowDialog<T>(overridePrefabPath: address);
     }
 
-    /// <summary>Closes all menus and questions over a page that goes, also those that are still on their way.</summary>
-    public static void CloseAbove<T>() where T : DialogBase
+    /// <summary>Also those that are still on their way.</summary>
+    public static void Close<T>() where T : DialogBase
     {
-        if (UIManager.Instance is not { } ui || ui.GetDialogTypeInfo<T>() is not { parent: { } layer } page) return;
-        foreach (DialogRequest request in ui.Requests.FindAll(request => request.dialogTypeInfo != page && request.dialogTypeInfo.parent == layer)) ui.Forget(request);
+        if (UIManager.Instance is not { } ui) return;
+        foreach (DialogRequest request in (DialogRequest[])[.. ui.GetDialogTypeInfo<T>()?.requests ?? []]) ui.Forget(request);
     }
 
     /// <param name="whenReady">Gets the question before the player sees it.</param>
