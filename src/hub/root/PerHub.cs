@@ -29,7 +29,7 @@ internal sealed class PerHub<T> where T : class
         set
         {
             field = value;
-            if (Stage.Engine.Running is not { } engine) return;
+            if (value is null || Stage.Engine.Running is not { } engine) return;
             engine.Disposing -= End;
             engine.Disposing += End;
         }

@@ -67,6 +67,23 @@ public sealed class HubSettingsTests : ShippedHubTest
         }
     }
 
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(450, 900)]
+    public void The_languages_lead_back_to_the_settings(int width, int height)
+    {
+        Start("Ann");
+        Device.Resize(width, height);
+        RunUntilCatalog();
+        ClickOn("Settings");
+        RunUntil(static () => IsShown<HubSettingsDialog>());
+        OpenLanguages();
+        Engine.Current.Run(frames: 30);
+        ClickOn("Settings");
+        RunUntil(static () => Engine.Current.Scenes.Find<HubLocSettingsDialog>() is null);
+        Assert.True(IsShown<HubSettingsDialog>());
+    }
+
     private static void StartOpeningLanguages() => Engine.Current.Scenes.Find<HubSettingsDialog>()!.localizationSettingsButton!.Press();
 
     private static void OpenLanguages()
