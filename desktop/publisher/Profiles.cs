@@ -111,13 +111,14 @@ internal sealed class Profiles
 
     private static bool IsId(string? folder) => folder is { Length: 32 } && folder.All(char.IsAsciiHexDigitLower);
 
-    /// <summary>Null where the folder is empty: that player was never stored.</summary>
+    /// <summary>Null where the folder has nothing but the draft of this file, or not even that: the player was never stored.</summary>
     private Profile? Read(string id)
     {
+        string path = Path.Combine(FolderOf(id), FileName);
         try
         {
-            byte[]? content = Files.Read(Path.Combine(FolderOf(id), FileName));
-            if (content is null && !Directory.EnumerateFileSystemEntries(FolderOf(id)).Any()) return null;
+            byte[]? content = Files.Read(path);
+            if (content is null && Directory.EnumerateFileSystemEntries(FolderOf(id)).All(file => file == Files.DraftOf(path))) return null;
             if (content is not null
                 && RecordJson.Read<Profile>(Encoding.UTF8.GetString(content)) is { } read && Profile.CanBeCalled(read.name ?? ""))
             {

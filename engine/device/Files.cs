@@ -48,8 +48,7 @@ public static class Files
     {
         path = Path.GetFullPath(path);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        // The name is always the same, so that a write that was cut off leaves one file at most.
-        string draft = path + ".new";
+        string draft = DraftOf(path);
         lock (_writers.GetOrAdd(path, static _ => new Lock()))
         {
             try
@@ -73,6 +72,9 @@ public static class Files
             }
         }
     }
+
+    /// <summary>What a write leaves that a power cut has ended. The name is always the same, so that there is one at most.</summary>
+    public static string DraftOf(string path) => path + ".new";
 
     /// <inheritdoc cref="Write"/>
     public static Task WriteAsync(string path, ReadOnlyMemory<byte> content, bool isPrivate = false) =>

@@ -23,19 +23,19 @@ public static class HubAsyncUtil
     /// <summary>For the configuration and the catalog.</summary>
     public const float DownloadLimit = 300;
 
-    private static Hub _current = new();
+    private static readonly PerHub<Hub> _hub = new(static () => new Hub());
 
     /// <summary>Pages of the publisher, a lost connection, and what <see cref="AskPlayer"/> stands for.</summary>
-    public static bool IsPlayerAsked => _current.Questions > 0 || CVOrmelleManager.SDKState is { IsOrmelleUIShowing: true }
+    public static bool IsPlayerAsked => _hub.Current.Questions > 0 || CVOrmelleManager.SDKState is { IsOrmelleUIShowing: true }
         || RequestManager.IsWaitingForActiveConnection && RequestManager.PauseRequestQueue;
 
     /// <summary>
     /// A mark of the present hub, another one after each reset. Answers that come back to an earlier hub have come too late.
     /// </summary>
-    public static object CurrentHub => _current;
+    public static object CurrentHub => _hub.Current;
 
     /// <summary>Lets no limit run out until the result is disposed, for a question to the player.</summary>
-    public static IDisposable AskPlayer() => new Question(_current);
+    public static IDisposable AskPlayer() => new Question(_hub.Current);
 
     /// <summary>Ends when the task does, or the time is up. It doesn't tell which, nor fail as the task does.</summary>
     public static Task AwaitWithTimeout(Task target, float timeoutSeconds) => Until(static task => task.IsCompleted, target, timeoutSeconds);
@@ -54,13 +54,13 @@ public static class HubAsyncUtil
 
     public static async Task NextFrame()
     {
-        Hub hub = _current;
+        Hub hub = _hub.Current;
         await Frame.Next();
-        if (hub != _current) await Never();
+        if (hub != _hub.Current) await Never();
     }
 
     /// <summary>Ends all waits, for the end of a hub.</summary>
-    public static void EndWaits() => _current = new Hub();
+    public static void EndWaits() => _hub.End();
 
     /// <summary>A task that never ends. Nothing holds on to the code that awaits it, and so that is gone.</summary>
     internal static Task Never() => new TaskCompletionSource().Task;

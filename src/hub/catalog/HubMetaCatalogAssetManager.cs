@@ -27,7 +27,7 @@ public interface IHubMetaCatalogAsset
 /// <summary>Gets what a series brings to the hub's screens. Callers get copies of their own.</summary>
 public sealed class HubMetaCatalogAssetManager
 {
-    private static readonly PerEngine<HubMetaCatalogAssetManager> _instance = new(static () => new HubMetaCatalogAssetManager());
+    private static readonly PerHub<HubMetaCatalogAssetManager> _instance = new(static () => new HubMetaCatalogAssetManager(), static old => old.End());
 
     private readonly List<Operation> _assetHandlers = [];
     private readonly Dictionary<string, Task<IHubMetaCatalogAsset?>> _metaAssetTasks = [];
@@ -123,6 +123,11 @@ public sealed class HubMetaCatalogAssetManager
     }
 
     private static string? IdOf(ICatalogProviderEntry entry) => ProviderModelUtil.FindFirstImplementor<IHubMetaAssetId>(entry)?.HubMetaAssetId;
+
+    private void End()
+    {
+        foreach (Operation load in (Operation[])[.. _assetHandlers]) AddressablesManager.CancelAssetRequest(load);
+    }
 
     private async Task<IHubMetaCatalogAsset?> LoadMetaAsset(string id) => await LoadAssetFromAddress<DataAsset>(id) switch
     {

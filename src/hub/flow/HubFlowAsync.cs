@@ -12,37 +12,23 @@ using Task = System.Threading.Tasks.Task;
 /// <summary>The one flow of the hub.</summary>
 public static class HubFlow
 {
-    private static HubFlowAsync? _instance;
+    private static readonly PerHub<HubFlowAsync> _instance = new(static () => new HubFlowAsync(), static old => old.End());
 
     /// <summary>Made at its first use.</summary>
-    public static IHubFlow Instance
-    {
-        get
-        {
-            if (_instance is not null) return _instance;
-            if (Stage.Engine.Running is { } engine)
-            {
-                engine.Disposing -= Cleanup;
-                engine.Disposing += Cleanup;
-            }
-
-            return _instance = new HubFlowAsync();
-        }
-    }
+    public static IHubFlow Instance => _instance.Current;
 
     /// <summary>
     /// Goes to a state for a click, unless the player is there already. A click that had to wait is looked at again when its turn comes.
     /// </summary>
     internal static void Navigate(Type flowStateType, params object?[]? initData)
     {
-        if (Instance.CurrentFlowState?.GetType() != flowStateType) _instance!.RequestFlowState(flowStateType, initData, onlyElsewhere: true);
+        if (Instance.CurrentFlowState?.GetType() != flowStateType) _instance.Current.RequestFlowState(flowStateType, initData, onlyElsewhere: true);
     }
 
     /// <summary>For a reset of the hub: the next use makes a new one. Whatever still waits ends here.</summary>
     public static void Cleanup()
     {
-        _instance?.End();
-        _instance = null;
+        _instance.End();
         HubAsyncUtil.EndWaits();
     }
 }

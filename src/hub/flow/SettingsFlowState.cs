@@ -30,6 +30,10 @@ public class SettingsFlowState : BaseStackedDialogHubFlowState, IEventHandler
     public override Task Exit(IHubFlowStateAsync nextState)
     {
         _events?.RemoveHandler(this);
+        // What was opened from here lies above all other pages.
+        MenuDialogs.Close<HubLocSettingsDialog>();
+        MenuDialogs.Close<HubConfirmDialog>();
+        MenuDialogs.Close<HubReportABugDialog>();
         return base.Exit(nextState);
     }
 

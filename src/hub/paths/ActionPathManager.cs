@@ -11,7 +11,7 @@ namespace CV.Hub.Core.ActionPaths;
 /// <summary>Runs action paths: it finds them in the hub's tree, and hands them to those who know their type.</summary>
 public sealed class ActionPathManager : IActionPathHandler
 {
-    private static readonly Stage.PerEngine<ActionPathManager> _instance = new(static () => new ActionPathManager());
+    private static readonly PerHub<ActionPathManager> _instance = new(static () => new ActionPathManager(), static old => old.ClearHandlers());
 
     private readonly OrderedDictionary<ActionPathType, List<IActionPathHandler>> _handlersByType = [];
     private ActionPathConfig? _config;
@@ -28,11 +28,7 @@ public sealed class ActionPathManager : IActionPathHandler
     public bool IsInitialized { get; private set; }
 
     /// <summary>For a reset of the hub: the next use makes a new one.</summary>
-    public static void Cleanup()
-    {
-        _instance.Known?.ClearHandlers();
-        _instance.Known = null;
-    }
+    public static void Cleanup() => _instance.End();
 
     /// <summary>Once.</summary>
     /// <param name="initParams">The tree of paths, where events go, further handlers, and extensions of handlers.</param>

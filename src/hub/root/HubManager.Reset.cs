@@ -73,10 +73,6 @@ public partial class HubManager
     private static void Forget()
     {
         Bootstrap.Cleanup();
-        CatalogProvider.Cleanup();
-        ConfigProvider.Cleanup();
-        HubContentProgress.Cleanup();
-        HubActionPathConfig.Cleanup();
         HubSessionsUtil.Cleanup();
         // The engine may end in the middle of a story.
         LoadManager.Instance.Cleanup();

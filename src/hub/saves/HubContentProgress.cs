@@ -5,6 +5,7 @@ using CV.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.Managers.Player;
 using CV.Hub.Core.SaveState;
+using CV.Hub.Core.Util;
 using CV.Praxel;
 
 namespace CV.Hub.Core.DataProviders.Progression;
@@ -20,7 +21,7 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
     /// <summary>The key of their slot.</summary>
     public const string SaveKey = "content_hub_summaries";
 
-    private static readonly Stage.PerEngine<HubContentProgress> _instance = new();
+    private static readonly PerHub<HubContentProgress> _instance = new(static () => new HubContentProgress(), static old => old.End());
 
     private readonly IEventDispatcher? _events = GameManager.UX?.Manager;
     private readonly IDisposable? _lastWork;
@@ -37,7 +38,7 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
         _lastWork = Stage.Engine.Running?.AddLastWork(() => _record.IsAhead ? _record.Save() : Task.CompletedTask);
     }
 
-    /// <summary>Made at its first use, which reads the slot: it must be known before whose slots there are.</summary>
+    /// <summary>Made at its first use. The first one that comes when the player is known reads the slot.</summary>
     public static IHubProgressionProvider Instance => Current;
 
     public IHubProgressionState State => this;
@@ -56,9 +57,11 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
     {
         get
         {
-            if (_instance.Known is { } known) return known;
-            HubContentProgress made = _instance.Known = new HubContentProgress();
-            if (Records is not null) made.RequestUpdate();
+            if (_instance.Known is { } known && (known._playerId is not null || Records?.PlayerId is null)) return known;
+            // A text may have asked before it was known who plays.
+            _instance.End();
+            HubContentProgress made = _instance.Current;
+            if (Records?.PlayerId is not null) made.RequestUpdate();
             return made;
         }
     }
@@ -66,14 +69,7 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
     private static IHubRecords? Records => GameManager.UX as IHubRecords;
 
     /// <summary>The next use makes a new one.</summary>
-    public static void Cleanup()
-    {
-        if (_instance.Known is not { } old) return;
-        _instance.Known = null;
-        old._events?.RemoveHandler(old);
-        old._lastWork?.Dispose();
-        old._record.Leave();
-    }
+    public static void Cleanup() => _instance.End();
 
     /// <summary>Makes a change that the player has brought about. If the record is yet to come, the change is made on that, too.</summary>
     /// <param name="follows">True for a change that the record itself brings about: it needn't be remembered.</param>
@@ -117,6 +113,13 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
                 _update = Update(_record.ReadAnew);
                 break;
         }
+    }
+
+    private void End()
+    {
+        _events?.RemoveHandler(this);
+        _lastWork?.Dispose();
+        _record.Leave();
     }
 
     [MemberNotNull(nameof(_record))]

@@ -121,10 +121,12 @@ public partial class HubUX : IHubRecords
     private KeptRecord<ContentProjectState> StatesOf(ICatalogProviderEntry entry)
     {
         string key = GetContentProjectStateSaveKey(entry);
-        if (_states?.IsOf(PlayerId, key) == true) return _states;
+        // While a token is renewed, nobody counts as signed in.
+        string? player = PlayerId ?? _states?.PlayerId;
+        if (_states?.IsOf(player, key) == true) return _states;
         _states?.Leave();
         return _states = KeptRecord<ContentProjectState>.Of(
-            PlayerId, key, slots => slots.ReadStates(key), (slots, states) => slots.WriteStates(key, states));
+            player, key, slots => slots.ReadStates(key), (slots, states) => slots.WriteStates(key, states));
     }
 
     /// <summary>A save that has failed is tried again on the next page, and at the end of the program.</summary>

@@ -21,7 +21,6 @@ internal sealed class KeptRecord<T> where T : class, new()
     private static readonly Stage.PerEngine<List<KeptRecord<T>>> _left = new(static () => []);
 
     private readonly string _name;
-    private readonly string? _playerId;
     private readonly Func<IHubRecords, Task<T?>> _read;
     private readonly Func<IHubRecords, T, Task> _write;
     private readonly List<Action> _missed = [];
@@ -35,10 +34,12 @@ internal sealed class KeptRecord<T> where T : class, new()
     private bool _isUnknown = true;
 
     private KeptRecord(string name, string? playerId, Func<IHubRecords, Task<T?>> read, Func<IHubRecords, T, Task> write) =>
-        (_name, _playerId, _read, _write) = (name, playerId, read, write);
+        (_name, PlayerId, _read, _write) = (name, playerId, read, write);
 
     /// <summary>A record that was read has taken the place of the one in memory.</summary>
     public event Action? Replaced;
+
+    public string? PlayerId { get; }
 
     public bool IsEmpty => _value is null;
 
@@ -52,7 +53,7 @@ internal sealed class KeptRecord<T> where T : class, new()
     public bool IsAhead => _isUnsaved || _missed.Count > 0;
 
     /// <summary>A save may still wait when the next player has come: it must not reach that one's slot.</summary>
-    private IHubRecords Slots => GameManager.UX is IHubRecords records && records.PlayerId == _playerId ? records
+    private IHubRecords Slots => GameManager.UX is IHubRecords records && records.PlayerId == PlayerId ? records
         : throw new InvalidOperationException("Its player isn't signed in.");
 
     /// <param name="name">The slot's key.</param>
@@ -65,12 +66,12 @@ internal sealed class KeptRecord<T> where T : class, new()
         return left;
     }
 
-    public bool IsOf(string? playerId, string name) => (_playerId, _name) == (playerId, name);
+    public bool IsOf(string? playerId, string name) => (PlayerId, _name) == (playerId, name);
 
     /// <summary>Saves those that a player has left, unless that is under way.</summary>
     public static async Task SaveLeft(string? playerId)
     {
-        foreach (KeptRecord<T> left in _left.Current.FindAll(left => left._playerId == playerId))
+        foreach (KeptRecord<T> left in _left.Current.FindAll(left => left.PlayerId == playerId))
         {
             await left.SaveAgain();
             if (!left.IsAhead) _left.Current.Remove(left);
@@ -81,8 +82,8 @@ internal sealed class KeptRecord<T> where T : class, new()
     public void Leave()
     {
         Replaced = null;
-        if (_playerId is null || !IsAhead) return;
-        _left.Current.RemoveAll(left => left.IsOf(_playerId, _name));
+        if (PlayerId is null || !IsAhead) return;
+        _left.Current.RemoveAll(left => left.IsOf(PlayerId, _name));
         _left.Current.Add(this);
     }
 

@@ -34,7 +34,19 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
     public static GameSession? Session { get; set; }
 
     /// <summary>Null while no session runs.</summary>
-    public static GameUX? UX { get; set; }
+    public static GameUX? UX
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Guarded.Raise(UXChanged);
+        }
+    }
+
+    /// <summary>A session has begun to show something, or is over.</summary>
+    internal static event Action? UXChanged;
 
     /// <summary>Raised in each frame.</summary>
     public static WeakEvent OnUpdate { get; private set; } = new();

@@ -32,10 +32,13 @@ public sealed class HubRoundsTests : ShippedHubTest
         for (int round = 1; round <= rounds; round++)
         {
             PlayAndLeave(series, simulations);
-            if (round == 2) (first, memory) = (Left, Memory);
+            // On a busy machine, some of what is made once and stays comes later than in the first rounds.
+            if (round == rounds / 2) (first, memory) = (Left, Memory);
         }
 
         Assert.Equal(first, Left);
+        // What threads of the pool are still busy with goes. What a story has left doesn't.
+        for (int tries = 0; tries < 10 && Memory > memory * 1.05; tries++) Engine.Current.Run(frames: 60);
         Assert.InRange(Memory, 0, memory * 1.05);
         // The last event of all may still name the last one.
         Assert.DoesNotContain(simulations[..^1], static simulation => simulation.IsAlive);

@@ -150,6 +150,10 @@ public sealed class PlayerTests : PublisherTest
         Directory.CreateDirectory(folder);
         Start();
         Assert.Equal("Ann", Assert.Single(Platform.Profiles.All).name);
+        // The power went while the file was being written.
+        File.WriteAllText(Path.Combine(folder, "profile.json.new"), "{ \"name\": \"Bo");
+        Start();
+        Assert.Equal("Ann", Assert.Single(Platform.Profiles.All).name);
         // A save in the folder may still be somebody's.
         File.WriteAllText(Path.Combine(folder, "player.slot"), "saved");
         Start();

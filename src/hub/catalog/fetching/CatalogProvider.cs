@@ -1,6 +1,7 @@
 using System;
 using System.Threading.Tasks;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.Util;
 using CV.Praxel;
 
 namespace CV.Hub.Core.DataProviders.Catalog;
@@ -19,8 +20,9 @@ public interface ICatalogProvider
 /// <summary>The hub's one provider of the catalog.</summary>
 public static class CatalogProvider
 {
-    private static readonly Stage.PerEngine<ICatalogProvider> _instance =
-        new(static () => GameSession.RunOffline ? new CatalogOfflineProvider() : new CatalogRestfulProvider());
+    private static readonly PerHub<ICatalogProvider> _instance = new(
+        static () => GameSession.RunOffline ? new CatalogOfflineProvider() : new CatalogRestfulProvider(),
+        static old => (old as BaseCatalogProvider)?.Cleanup());
 
     /// <summary>Made at its first use. It begins to work once the hub has its events.</summary>
     public static ICatalogProvider Instance
@@ -37,9 +39,5 @@ public static class CatalogProvider
     public static bool HasInstance => _instance.Known is not null;
 
     /// <summary>For a reset of the hub.</summary>
-    public static void Cleanup()
-    {
-        (_instance.Known as BaseCatalogProvider)?.Cleanup();
-        _instance.Known = null;
-    }
+    public static void Cleanup() => _instance.End();
 }

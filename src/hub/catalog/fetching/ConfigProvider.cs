@@ -19,7 +19,7 @@ public interface IConfigDataProvider
 /// <summary>The hub's one provider of the server's settings.</summary>
 public static class ConfigProvider
 {
-    private static readonly PerEngine<IConfigDataProvider> _instance =
+    private static readonly PerHub<IConfigDataProvider> _instance =
         new(static () => GameSession.RunOffline ? new ConfigOfflineProvider() : new ConfigRestfulProvider());
 
     /// <summary>Made at its first use.</summary>
@@ -32,7 +32,7 @@ public static class ConfigProvider
     public static bool HasInstance => _instance.Known is not null;
 
     /// <summary>For a reset of the hub.</summary>
-    public static void Cleanup() => _instance.Known = null;
+    public static void Cleanup() => _instance.End();
 }
 
 /// <summary>For a program that asks no server.</summary>

@@ -14,8 +14,6 @@ public static class ReplayHelper
 {
     private const string PromptAddress = "hub/ui/Dialogs/Menus/GlobalStory/Confirm_RestartStory.prefab";
 
-    private static DialogRequest? _prompt;
-
     /// <summary>Asks the player first.</summary>
     public static void ReplaySeriesWithPrompt(ICatalogProviderEntry? entry) =>
         ReplaySeriesWithPrompt(new EpisodeLoadParams(entry, EpisodeLoadParams.SourceAction.ReplaySeries));
@@ -23,7 +21,7 @@ public static class ReplayHelper
     /// <inheritdoc cref="ReplaySeriesWithPrompt(ICatalogProviderEntry?)"/>
     public static void ReplaySeriesWithPrompt(EpisodeLoadParams loadParams)
     {
-        if (_prompt is { IsOver: false })
+        if (MenuDialogs.IsOpen<HubConfirmDialog>(PromptAddress))
         {
             HubDebug.LogWarning("Attempting to re-enter HubConfirmDialog, ignored.");
             return;
@@ -37,20 +35,16 @@ public static class ReplayHelper
                 UIManager.Instance?.Requests.LastOrDefault(static request => request.dialog is GlobalStoryMenuDialog)?.Release();
             },
         };
-        _prompt = UIManager.Instance?.RequestDialog(typeof(HubConfirmDialog), setup, PromptAddress, static (dialog, setup) =>
+        MenuDialogs.Ask(PromptAddress, setup, static dialog =>
         {
+            if (HubFlow.Instance.CurrentFlowState is not CatalogLandingFlowState) return;
             // The publisher's button would lie over it.
-            if (HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState)
+            CVOrmelleManager.SDK.HideOrmelleAccessButton();
+            dialog.CleanedUp += static () =>
             {
-                CVOrmelleManager.SDK.HideOrmelleAccessButton();
-                dialog.CleanedUp += static () =>
-                {
-                    if (HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState && !EpisodeFlowStateHelper.IsUnderWay)
-                        CVOrmelleManager.SDK.ShowOrmelleAccessButton();
-                };
-            }
-
-            dialog.PreShow(() => dialog.SetupFromObject(setup, dialog.Show));
+                if (HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState && !EpisodeFlowStateHelper.IsUnderWay)
+                    CVOrmelleManager.SDK.ShowOrmelleAccessButton();
+            };
         });
     }
 

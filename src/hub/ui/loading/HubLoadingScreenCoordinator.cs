@@ -16,7 +16,7 @@ namespace CV.Hub.UI;
 /// </summary>
 public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
 {
-    private static HubLoadingScreenCoordinator? _instance;
+    private static readonly PerHub<HubLoadingScreenCoordinator> _instance = new(static () => new HubLoadingScreenCoordinator(), static old => old.End());
 
     /// <summary>Assets of an episode that are loading, which keep its screen up.</summary>
     private readonly HashSet<string> _loadingAssetKeys = [];
@@ -35,34 +35,14 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
     }
 
     /// <summary>Made at its first use.</summary>
-    public static HubLoadingScreenCoordinator Instance
-    {
-        get
-        {
-            if (_instance is not null) return _instance;
-            if (Stage.Engine.Running is { } engine)
-            {
-                engine.Disposing -= Cleanup;
-                engine.Disposing += Cleanup;
-            }
-
-            return _instance = new HubLoadingScreenCoordinator();
-        }
-    }
+    public static HubLoadingScreenCoordinator Instance => _instance.Current;
 
     public HubLoadingScreenModel? CurrentLoadingModel => _currentLoadingModel;
 
     public bool HoldStateChange => _currentLoadingModel is { IsPendingShow: true };
 
     /// <summary>For a reset of the hub, which ends all dialogs.</summary>
-    public static void Cleanup()
-    {
-        if (_instance is not { } old) return;
-        _instance = null;
-        old._currentLoadingModel = null;
-        AddressablesManager.OnAssetBeginLoad -= old.OnAssetBeginLoad;
-        AddressablesManager.OnAssetEndLoad -= old.OnAssetEndLoad;
-    }
+    public static void Cleanup() => _instance.End();
 
     /// <summary>Shows a screen, or keeps the one that is up for the same reason.</summary>
     /// <param name="onLoadingScreenCleanup">Runs when a screen that this call has begun ends.</param>
@@ -96,7 +76,7 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
         try
         {
             string? address = await EpisodeFlowStateHelper.GetStoryLoadingDialogAddress(state.EpisodeEntry);
-            if (turn == _storyTurn && this == _instance)
+            if (turn == _storyTurn && this == _instance.Known)
                 BeginLoading(HubLoadingScreenKey.GameLoadingKey, new HubLoadingScreenParams { DialogType = typeof(EpisodeLoadingDialog), PrefabOverride = address, Entry = state.EpisodeEntry });
         }
         catch (Exception error)
@@ -165,6 +145,13 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
 
         model.UpdateProgress(incProgress, status);
         return true;
+    }
+
+    private void End()
+    {
+        _currentLoadingModel = null;
+        AddressablesManager.OnAssetBeginLoad -= OnAssetBeginLoad;
+        AddressablesManager.OnAssetEndLoad -= OnAssetEndLoad;
     }
 
     private HubLoadingScreenModel? Find(HubLoadingScreenKey key) => _currentLoadingModel?.LoadingKey == key ? _currentLoadingModel : null;

@@ -1,4 +1,6 @@
 using System.Collections.Generic;
+using CV.Hub.Behaviours.ActionPaths;
+using CV.Hub.Core.ActionPaths;
 using CV.Hub.Core.Managers.Localization;
 using CV.Praxel;
 using Quorrel.UI;
@@ -15,6 +17,8 @@ public class HubLocSettingsDialog : HubGenericDialog
     public const string LanguageButtonLabelPrefix = "btn_Settings_Lang_";
 
     private const string QuestionAddress = "hub/ui/Dialogs/Menus/Confirm_LanguageSelect.prefab";
+
+    private static readonly string _settingsPath = ActionPathConstants.CreatePath(ActionPathConstants.Navigate, ActionPathConstants.NavigatePaths.Settings);
 
     public CVButton? cancelButton, backgroundButton;
 
@@ -79,6 +83,13 @@ public class HubLocSettingsDialog : HubGenericDialog
         cancelButton?.OnClick.Add(HandleNavigateCancel);
         backgroundButton?.OnClick.Add(HandleNavigateCancel);
         GenerateAvailableLanguageButtons();
+        // For the flow, the player is in the settings already.
+        List<HubActionPathBehaviour> ways = [];
+        SceneObject.GetAllBelow(ways, includeInactive: true);
+        foreach (HubActionPathBehaviour way in ways)
+        {
+            if (way.actionPath == _settingsPath) way.SceneObject.Get<Button>()?.OnClick.Add(HandleNavigateCancel);
+        }
     }
 
     private static void Mark(SceneObject? button, bool isSelected)

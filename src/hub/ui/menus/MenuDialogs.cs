@@ -17,6 +17,13 @@ internal static class MenuDialogs
         if (!IsOpen<T>(address)) UIManager.Instance?.ShowDialog<T>(overridePrefabPath: address);
     }
 
+    /// <summary>Also those that are still on their way.</summary>
+    public static void Close<T>() where T : DialogBase
+    {
+        if (UIManager.Instance is not { } ui) return;
+        foreach (DialogRequest request in (DialogRequest[])[.. ui.GetDialogTypeInfo<T>()?.requests ?? []]) ui.Forget(request);
+    }
+
     /// <param name="whenReady">Gets the question before the player sees it.</param>
     public static void Ask(string address, HubConfirmDialogSetup setup, Action<HubConfirmDialog>? whenReady = null)
     {

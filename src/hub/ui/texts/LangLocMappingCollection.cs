@@ -4,6 +4,7 @@ using System.Linq;
 using System.Text.RegularExpressions;
 using System.Threading.Tasks;
 using CV.Engine;
+using CV.Hub.Core.Util;
 using CV.Lyrra.Hub.Core.Util;
 using CV.Praxel;
 using Stage;
@@ -16,7 +17,7 @@ public class LangLocMappingCollection : DataAsset
 {
     public const string ConfigAddress = "hub/configs/LangLocMapping.asset";
 
-    private static readonly PerEngine<Task<LangLocMappingCollection?>> _loading = new(Begin);
+    private static readonly PerHub<Task<LangLocMappingCollection?>> _loading = new(Begin);
 
     /// <summary>The first row that matches, and whose locale there is, counts.</summary>
     [Authored] private List<LangLocMappingEntry> _mappings = [];

@@ -3,13 +3,16 @@ using System.IO;
 using System.Linq;
 using System.Text;
 using System.Threading;
+using System.Threading.Tasks;
 using CV.Core.SaveService;
 using CV.Engine;
 using CV.Hub.App;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
+using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Hub.Core.Flow;
+using CV.Hub.Core.SaveState;
 using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
@@ -271,6 +274,25 @@ public class EpisodeFlowTests : RehearsalHub
         Run(seconds: 12);
         Assert.Equal(("PlayingEpisode", "e1", 1), (State, Episode, ((IPlayerState)Episodes[0]).StartsCount - ((IPlayerState)Episodes[0]).CompletesCount));
         Assert.True(HubManager.UX!.Manager.Now - Simulation!.Now < TimeSpan.FromSeconds(1));
+    }
+
+    /// <summary>Meanwhile nobody counts as signed in.</summary>
+    [Fact]
+    public void What_is_saved_while_a_token_is_renewed_reaches_its_player()
+    {
+        Play(Series);
+        Run(seconds: 20);
+        SignIn.Answering = Slots.Cloud.Answering = Answering.Late;
+        CVOrmelleManager.RequestInvalidateAccessToken("key", false);
+        Run(seconds: 1);
+        Assert.Null(HubManager.UX!.PlayerId);
+        Task<bool> save = HubManager.UX.SaveSim(Episodes[1], Simulation);
+        Run(seconds: 20);
+        Assert.True(save.IsCompleted);
+        Do("episode.userexit");
+        Run(seconds: 30);
+        Assert.NotNull(ContentProjectState.FromByteArray(Slots.Stored["a"])!.GetEpisodeSim(("a", "s", "e2")));
+        TakeLog();
     }
 
     /// <summary>The new beginning would go on with it.</summary>

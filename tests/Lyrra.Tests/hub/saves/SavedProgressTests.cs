@@ -84,6 +84,26 @@ public class SavedProgressTests : EngineTest
         TakeLog();
     }
 
+    /// <summary>A text of the last hub can come late, and asks how far the player is; one of the next hub can come early.</summary>
+    [Theory]
+    [InlineData(false, "ann")]
+    [InlineData(true, null)]
+    public void A_question_at_the_wrong_time_costs_the_next_player_nothing(bool isHubThere, string? player)
+    {
+        Play(0);
+        Assert.True(Save());
+        HubContentProgress.Cleanup();
+        GameManager.UX = isHubThere ? _hub : null;
+        _hub.PlayerId = player;
+        Assert.False(((IPlayerState)_episodes[0]).HasCompleted);
+        Engine.Run(Second);
+        (GameManager.UX, _hub.PlayerId) = (_hub, "ann");
+        Assert.True(((IPlayerState)_episodes[0]).HasCompleted);
+        Play(1);
+        Assert.True(Save());
+        Assert.Equal("1 1 0 0 0", Saved);
+    }
+
     [Fact]
     public void One_read_runs_at_a_time_and_keeps_what_is_played_meanwhile()
     {

@@ -66,6 +66,19 @@ public class LocalizationManagerTests : ContentTest, IEventHandler
         Assert.Equal(code is "ja-JP" or null ? 2 : 0, TakeLog().Count);
     }
 
+    /// <summary>The end of a hub ends its loads.</summary>
+    [Fact]
+    public void The_next_hub_does_not_wait_for_what_the_last_one_was_loading()
+    {
+        _manager.Initialize(null);
+        _manager.Cleanup();
+        AddressablesManager.Cleanup();
+        GameManager.UX = new GameUX { Manager = new UXManager(null) };
+        Start();
+        _manager.SetLanguageCode("es-AR");
+        Assert.Equal("es-MX", _manager.LanguageCode);
+    }
+
     [Fact]
     public void The_players_choice_is_announced_once_it_holds()
     {
