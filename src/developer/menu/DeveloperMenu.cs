@@ -26,7 +26,7 @@ public sealed class DeveloperMenu
         _api = new ScriptAPI(Context.Create()
             .Set("hub", hub)
             // The application sets the engine's own speed anew in each frame.
-            .Set("time_scale", new GetterSetter<float>(static () => GameManager.OverrideTimeScale, static scale => GameManager.OverrideTimeScale = scale, "UX", strictSet: true))
+            .Set("time_scale", new GetterSetter<float>(static () => GameManager.OverrideTimeScale, static scale => GameManager.OverrideTimeScale = System.Math.Max(scale, 0), "UX", strictSet: true))
             .Set("sound", BuildSound())
             .SetGetter("ux", static () => GameManager.UX?.Manager?.Context)
             .SetGetter("story", static () => UXManager.GameConfig?.GetValueOrDefault("project_name") is string project ? GameManager.UX?.GetUXSim(project)?.Context : null));
