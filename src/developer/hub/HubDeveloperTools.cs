@@ -40,6 +40,12 @@ public static class HubDeveloperTools
 
         void Show(System.Action page)
         {
+            if (UIManager.Instance is null)
+            {
+                Log.Warning("This scene has no place for dialogs.");
+                return;
+            }
+
             menu.Close();
             page();
         }

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.IO;
 using CV.Core;
@@ -25,11 +26,10 @@ public sealed class DeveloperMenu
         _engine = engine;
         _api = new ScriptAPI(Context.Create()
             .Set("hub", hub)
-            // The application sets the engine's own speed anew in each frame.
-            .Set("time_scale", new GetterSetter<float>(static () => GameManager.OverrideTimeScale, static scale => GameManager.OverrideTimeScale = System.Math.Max(scale, 0), "UX", strictSet: true))
+            .Set("time_scale", new GetterSetter<float>(static () => GameManager.OverrideTimeScale, SetSpeed, "UX", strictSet: true))
             .Set("sound", BuildSound())
             .SetGetter("ux", static () => GameManager.UX?.Manager?.Context)
-            .SetGetter("story", static () => UXManager.GameConfig?.GetValueOrDefault("project_name") is string project ? GameManager.UX?.GetUXSim(project)?.Context : null));
+            .SetGetter("story", FindStory));
         engine.Steps.Add(FrameSlot.Pointer, int.MaxValue, Update);
     }
 
@@ -48,6 +48,12 @@ public sealed class DeveloperMenu
 
     /// <summary>For what opens below it.</summary>
     public void Close() => _panel?.Destroy();
+
+    /// <summary>The application sets the engine's own speed anew in each frame.</summary>
+    private static void SetSpeed(float scale) => GameManager.OverrideTimeScale = Math.Max(scale, 0);
+
+    private static Context? FindStory() =>
+        UXManager.GameConfig?.GetValueOrDefault("project_name") is string project ? GameManager.UX?.GetUXSim(project)?.Context : null;
 
     private static Context BuildSound() => Context.Create()
         .Set("music_volume", new GetterSetter<float>(CVAudioManager.GetMusicVolume, CVAudioManager.SetMusicVolume, "UX", strictSet: true))
