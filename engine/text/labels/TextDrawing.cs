@@ -42,7 +42,9 @@ internal sealed class TextDrawing(Graphic text)
     /// <summary>Letters that lie in the world are drawn as for sizes between these: near ones large, and far ones so small that no strokes get lost.</summary>
     private const float SmallestWorldSize = 8, WorldSize = 64;
 
-    private readonly HashSet<Texture> _pages = [];
+    /// <summary>The textures that its letters and pictures come from. Those of pictures are the last ones, and so they are drawn in front.</summary>
+    private readonly List<Texture> _pages = [];
+
     private int[] _vertices = [];
     private (float Scale, Vector2 Offset) _built, _seen;
     private int _version;
@@ -90,14 +92,12 @@ internal sealed class TextDrawing(Graphic text)
 
         if (look.Outline > 0)
         {
-            foreach (TextCharacter character in layout.Characters)
-            {
-                if (AddLetter(character, look.Outline) is >= 0 and int behind) mesh.AddQuad(behind);
-            }
+            foreach (TextCharacter character in layout.Characters) AddLetter(character, look.Outline);
         }
 
         Outlines = (count * 4, mesh.Vertices.Length - count * 4);
-        for (int i = 0; i < count; i++) mesh.AddQuad(i * 4);
+        AddQuads(Outlines.First, Outlines.Count);
+        AddQuads(0, Outlines.First);
 
         foreach (TextStroke stroke in layout.Strokes)
         {
@@ -107,6 +107,19 @@ internal sealed class TextDrawing(Graphic text)
 
         _version = glyphs.Version;
         return vertices;
+
+        // Page by page. Each change of the page is drawn by itself, and the letters of a long text may come from several in turn.
+        void AddQuads(int first, int length)
+        {
+            ReadOnlySpan<GraphicVertex> all = mesh.Vertices;
+            foreach (Texture page in _pages)
+            {
+                for (int i = first; i < first + length; i += 4)
+                {
+                    if (ReferenceEquals(all[i].Page, page)) mesh.AddQuad(i);
+                }
+            }
+        }
 
         int AddLetter(in TextCharacter character, float outline)
         {
@@ -118,7 +131,7 @@ internal sealed class TextDrawing(Graphic text)
             float size = character.Size * scale, stroke = outline * size + (character.IsDrawnBold ? size / 36 : 0);
             DrawnGlyph drawn = glyphs.Find(font, character.Glyph, size, ref origin, stroke, character.Style.Italic);
             if (drawn.Page is null) return -1;
-            _pages.Add(drawn.Page);
+            Note(drawn.Page);
             Vector2 min = (origin + drawn.Area.Min - offset) / scale, max = (origin + drawn.Area.Max - offset) / scale;
             Colour32 tint = character.Style.Tint(outline > 0 ? look.OutlineColour with { A = (byte)(look.OutlineColour.A * look.Colour.A / 255) } : look.Colour);
             tint.A = (byte)MathF.Round(tint.A * arrived);
@@ -141,9 +154,15 @@ internal sealed class TextDrawing(Graphic text)
         {
             float arrived = look.ShareOf(character);
             if (arrived <= 0 || character.Sprite is not { Texture: { } texture } sprite) return -1;
+            Note(texture);
             Vector2 min = corner + character.Position;
             var tint = new Colour32(255, 255, 255, (byte)MathF.Round(character.Style.Tint(look.Colour).A * arrived));
             return Add(min, min + new Vector2(character.Advance, character.Size), sprite.UV, tint, texture);
+        }
+
+        void Note(Texture page)
+        {
+            if (_pages.Count == 0 || !ReferenceEquals(_pages[^1], page) && !_pages.Contains(page)) _pages.Add(page);
         }
 
         int Add(Vector2 min, Vector2 max, Rect uv, Colour32 tint, Texture page, CornerGradient? gradient = null)

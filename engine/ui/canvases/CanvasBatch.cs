@@ -20,6 +20,9 @@ internal sealed class CanvasBatch
     private readonly List<DrawnPiece> _filled = [];
     private int[] _indices = [];
 
+    /// <summary>For each vertex of the piece that is being copied, how many have been copied with it; 0 until it is.</summary>
+    private int[] _places = [];
+
     public BatchLook Look;
 
     public List<DrawnPiece> Pieces { get; } = [];
@@ -45,33 +48,54 @@ internal sealed class CanvasBatch
         if (IsFilled()) return false;
         _filled.Clear();
         _filled.AddRange(Pieces);
-        int vertexCount = 0, indexCount = 0;
+        int mostVertices = 0, indexCount = 0;
         foreach (DrawnPiece piece in _filled)
         {
-            vertexCount += piece.Graphic.Mesh.Vertices.Length;
+            mostVertices += Math.Min(piece.Graphic.Mesh.Vertices.Length, piece.IndexCount);
             indexCount += piece.IndexCount;
         }
 
         if (_indices.Length < indexCount) _indices = new int[Math.Max(indexCount, _indices.Length * 2)];
-        Span<Vertex> vertices = Mesh.Rewrite(vertexCount);
-        (int firstVertex, int at) = (0, 0);
+        Span<Vertex> vertices = Mesh.Rewrite(mostVertices);
+        Span<int> indices = _indices.AsSpan(0, indexCount);
+        int vertexCount = 0;
         foreach (DrawnPiece piece in _filled)
         {
-            ReadOnlySpan<GraphicVertex> own = piece.Graphic.Mesh.Vertices;
-            Span<Vertex> room = vertices.Slice(firstVertex, own.Length);
-            for (int i = 0; i < own.Length; i++)
-            {
-                Colour32 colour = own[i].Colour;
-                if (piece.Alpha < 1) colour.A = (byte)MathF.Round(colour.A * piece.Alpha);
-                room[i] = new Vertex(Vector3.Transform(own[i].Position, piece.ToCanvas), colour, own[i].UV) { UV2 = own[i].UV2 };
-            }
-
-            foreach (int index in piece.Graphic.Mesh.Indices.Slice(piece.FirstIndex, piece.IndexCount)) _indices[at++] = firstVertex + index;
-            firstVertex += own.Length;
+            vertexCount += Copy(piece, vertices[vertexCount..], indices[..piece.IndexCount], vertexCount);
+            indices = indices[piece.IndexCount..];
         }
 
+        Mesh.Rewrite(vertexCount);
         Mesh.SetIndices(_indices.AsSpan(0, indexCount));
         return true;
+    }
+
+    /// <summary>Copies the vertices that the triangles of a piece need: others may lie in other batches, and a long text has very many.</summary>
+    /// <param name="first">The number of the first one in the batch.</param>
+    /// <returns>How many there are.</returns>
+    private int Copy(in DrawnPiece piece, Span<Vertex> vertices, Span<int> indices, int first)
+    {
+        ReadOnlySpan<GraphicVertex> own = piece.Graphic.Mesh.Vertices;
+        if (_places.Length < own.Length) _places = new int[Math.Max(own.Length, _places.Length * 2)];
+        Span<int> places = _places.AsSpan(0, own.Length);
+        places.Clear();
+        int count = 0, at = 0;
+        foreach (int corner in piece.Graphic.Mesh.Indices.Slice(piece.FirstIndex, piece.IndexCount))
+        {
+            ref int place = ref places[corner];
+            if (place == 0)
+            {
+                ref readonly GraphicVertex vertex = ref own[corner];
+                Colour32 colour = vertex.Colour;
+                if (piece.Alpha < 1) colour.A = (byte)MathF.Round(colour.A * piece.Alpha);
+                vertices[count++] = new Vertex(Vector3.Transform(vertex.Position, piece.ToCanvas), colour, vertex.UV) { UV2 = vertex.UV2 };
+                place = count;
+            }
+
+            indices[at++] = first + place - 1;
+        }
+
+        return count;
     }
 
     private bool IsFilled()

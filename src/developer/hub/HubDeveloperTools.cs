@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 using CV.Hub.Core.Util;
 using CV.Praxel;
@@ -32,15 +33,51 @@ public static class HubDeveloperTools
             if (lines.Count == MostLines) lines.Dequeue();
             lines.Enqueue(new LogData(line.Text, Shorten(line.Stack), line.Kind));
         };
-        DeveloperMenu.Start(engine, Context.Create()
-            .SetFunction("show_tools", ShowTools)
-            .SetFunction("show_logs", () => ShowLogs(lines)));
+        DeveloperMenu menu = null!;
+        menu = DeveloperMenu.Start(engine, Context.Create()
+            .SetFunction("show_tools", () => Show(ShowTools))
+            .SetFunction("show_logs", () => Show(() => ShowLogs(lines))));
+
+        void Show(System.Action page)
+        {
+            if (UIManager.Instance is null)
+            {
+                Log.Warning("This scene has no place for dialogs.");
+                return;
+            }
+
+            menu.Close();
+            page();
+        }
     }
 
-    public static void ShowTools() => Show<HubDebugDialog>("hub/dev/HubDebugDialog.prefab", null);
+    /// <summary>In front of what is there, also of an error that can't be closed. What the tools open comes to lie in front of them.</summary>
+    public static void ShowTools()
+    {
+        if (HubUIManager.Instance is not { } ui)
+        {
+            UIManager.Instance?.ShowMessageBox(new MessageBox.SetupState
+            {
+                TitleString = "Tools for testers", MessageString = "They belong to the catalog: start the program without --without-hub.",
+            });
+            return;
+        }
 
-    public static void ShowLogs(IEnumerable<LogData> lines) =>
-        Show<HubLogsDialog>("hub/dev/HubLogsDialog.prefab", dialog => dialog.UpdateLogsDisplay(new Queue<LogData>(lines)));
+        ui.ReleaseDialog(ui.GetTopDialog<HubLogsDialog>());
+        bool isCovered = ui.TopLayerRoot!.Children.Any(static child => child.SceneObject.Get<DialogBase>() is { IsShowing: true });
+        // A question of theirs stays in front of them.
+        if (isCovered || !MenuDialogs.IsOpen<HubDebugDialog>())
+            Show<HubDebugDialog>(ui, "hub/dev/HubDebugDialog.prefab", isCovered ? ui.TopLayerRoot : ui.MenuLayerRoot, null);
+    }
+
+    /// <summary>In front of everything.</summary>
+    public static void ShowLogs(IEnumerable<LogData> lines)
+    {
+        if (UIManager.Instance is not { } ui) return;
+        Show<HubLogsDialog>(
+            ui, "hub/dev/HubLogsDialog.prefab", (ui as HubUIManager)?.DebugLayerRoot ?? ui.TopLayerRoot,
+            dialog => dialog.UpdateLogsDisplay(new Queue<LogData>(lines)));
+    }
 
     private static string Shorten(string stack)
     {
@@ -54,16 +91,18 @@ public static class HubDeveloperTools
         return stack[..end].TrimEnd();
     }
 
-    /// <summary>Shows a dialog, unless one of its class is open.</summary>
-    private static void Show<T>(string address, System.Action<T>? prepare) where T : DialogBase
+    /// <summary>Shows a dialog, or brings the one of its class that is open to the front.</summary>
+    private static void Show<T>(UIManager ui, string address, Transform? layer, System.Action<T>? prepare) where T : DialogBase
     {
-        if (HubUIManager.Instance is not { } ui)
-        {
-            HubDebug.LogWarning("Only the hub has this dialog.");
-            return;
-        }
+        if (ui.GetDialogTypeInfo<T>()?.path != address) ui.RegisterDialogType<T>(layer, address, DialogMode.Fullscreen);
+        if (!MenuDialogs.IsOpen<T>()) ui.ShowDialog<T>(callback: Place);
+        else if (ui.GetTopDialog<T>() is { } open) Place(open);
 
-        if (ui.GetDialogTypeInfo<T>()?.path != address) ui.RegisterDialogType<T>(ui.DebugLayerRoot, address, DialogMode.Fullscreen);
-        if (!MenuDialogs.IsOpen<T>()) ui.ShowDialog(callback: prepare);
+        void Place(T dialog)
+        {
+            dialog.Transform.SetParent(layer, keepWorld: false);
+            dialog.Transform.SiblingIndex = int.MaxValue;
+            prepare?.Invoke(dialog);
+        }
     }
 }

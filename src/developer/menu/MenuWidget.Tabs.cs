@@ -24,7 +24,14 @@ public partial class MenuWidget
     [Authored] private Image? _widgetNavigationTop = null, _widgetNavigationBottom = null;
 
     private SceneObject? _currentContent;
-    private float _defaultHeight;
+
+    /// <summary>The panel's height beyond its anchors, for tabs without a height of their own.</summary>
+    private float _defaultSize;
+
+    /// <summary>The height of what the panel lies in.</summary>
+    private float _room;
+
+    private TabWidget? _shownTab;
     private bool _scrollsTabs, _scrollsWidgets;
 
     internal Transform WidgetContainer => _widgetContainer!;
@@ -59,7 +66,8 @@ public partial class MenuWidget
         foreach (TabWidget tab in _tabs) tab.DisableSelection();
         _currentContent?.SetActive(false);
         _currentContent = shown.Content;
-        _container!.SetSize(Axis.Vertical, shown.IsResized ? shown.Height : _defaultHeight);
+        _shownTab = shown;
+        FitHeight();
         _widgetScrollView!.Content = _currentContent?.Transform as RectTransform;
         _currentContent?.SetActive(true);
     }
@@ -101,6 +109,8 @@ public partial class MenuWidget
     /// <summary>Bars come with the first layout, and go where everything fits in.</summary>
     protected override void AfterFrame()
     {
+        // A phone may be turned, and a window get another size.
+        if (Room != _room) FitHeight();
         if (_scrollsTabs != _tabScrollbar is { IsActiveAndEnabled: true })
         {
             _scrollsTabs = !_scrollsTabs;
@@ -114,6 +124,15 @@ public partial class MenuWidget
     }
 
     protected override void WhenDisabled() => _tabs.Clear();
+
+    private float Room => (_container!.Parent as RectTransform)?.Size.Y ?? 0;
+
+    private void FitHeight()
+    {
+        _room = Room;
+        if (_shownTab is { IsResized: true } tab) _container!.SetSize(Axis.Vertical, tab.Height);
+        else _container!.SizeDelta = _container.SizeDelta with { Y = _defaultSize };
+    }
 
     private SceneObject AddTab(Action<TabWidget, SceneObject> setup)
     {

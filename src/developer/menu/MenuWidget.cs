@@ -41,7 +41,7 @@ public partial class MenuWidget : DebugWidget
     public override void SetupSelf(SetupWidgetData data)
     {
         base.SetupSelf(data);
-        _defaultHeight = _container!.Size.Y;
+        _defaultSize = _container!.SizeDelta.Y;
         if (_typeToTemplate.Count == 0) RegisterTemplates();
         foreach (SceneObject tab in CreateWidgets(data, "Tabs"))
         {

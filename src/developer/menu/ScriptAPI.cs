@@ -37,8 +37,11 @@ public sealed class ScriptAPI(IScriptInspectable scope) : IDebugAPI
             Log.Error($"The request for '{request.pathID}' failed. {error.Message}");
         }
 
-        RequestReceivedAction?.Invoke();
+        Refresh();
     }
+
+    /// <summary>Has all widgets read their values anew.</summary>
+    public void Refresh() => RequestReceivedAction?.Invoke();
 
     /// <summary>The sprite stays loaded as long as the image lives.</summary>
     public void SetSprite(Image? image, string? imagePath)

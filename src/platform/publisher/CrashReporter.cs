@@ -60,13 +60,12 @@ public sealed class CrashReporter
         }
     }
 
-    /// <summary>An error whose text was reported already gets no second file.</summary>
+    /// <summary>An error that was reported from the same place already gets no second file. Many say the same at other places: a null reference does.</summary>
     public void Send(Exception error)
     {
         try
         {
-            string text = $"{error.GetType()}: {error.Message}";
-            string name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)).AsSpan(0, 8)) + ".txt";
+            string name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(error.ToString())).AsSpan(0, 8)) + ".txt";
             lock (_lock)
             {
                 string path = Path.Combine(_folder, name);

@@ -234,6 +234,17 @@ public sealed class DeveloperMenuTests : IDisposable
         Assert.Equal(height, Part<RectTransform>("Menu").Size.Y);
         _problems.Clear();
 
+        // In a window of another size, too.
+        _platform.Resize(1280, 1440);
+        _engine.Run(frames: 3);
+        Assert.Equal(_panel.Get<Canvas>()!.RectTransform.Size.Y - 32, Part<RectTransform>("Menu").Size.Y);
+        buttons.Clear();
+        _panel!.GetAllBelow(buttons);
+        buttons[1].Button!.Press();
+        _platform.Resize(1280, 720);
+        _engine.Run(frames: 3);
+        Assert.Equal(300, Part<RectTransform>("Menu").Size.Y);
+
         OpenTabs("");
         _engine.Run(frames: 2);
     }

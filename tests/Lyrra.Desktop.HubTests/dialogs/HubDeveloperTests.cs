@@ -22,11 +22,13 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public sealed class HubDeveloperTests : IDisposable
 {
-    private readonly Engine _engine = new(new EngineSettings { Platform = new NullPlatform(), Components = [typeof(UIManager).Assembly] });
+    private readonly NullPlatform _platform = new();
+    private readonly Engine _engine;
 
     public HubDeveloperTests()
     {
         Log.Output = null;
+        _engine = new Engine(new EngineSettings { Platform = _platform, Components = [typeof(UIManager).Assembly] });
         (GameManager.UX = new GameUX()).BindToSession(new GameSession());
         _engine.Assets.WaitsForLoads = true;
         HubDeveloperTools.Start(_engine);
@@ -115,10 +117,18 @@ public sealed class HubDeveloperTests : IDisposable
     /// <summary>From the developer menu.</summary>
     private void Run(string action)
     {
-        MenuWidget menu = _engine.Scenes.Find<MenuWidget>()!;
+        // It closes before what it opens.
+        if (_engine.Scenes.Find<MenuWidget>() is null)
+        {
+            _platform.Send(new PlatformEvent(PlatformEventKind.KeyDown, (long)Key.F1));
+            _engine.Run(frames: 2);
+            _platform.Send(new PlatformEvent(PlatformEventKind.KeyUp, (long)Key.F1));
+        }
+
         FindAll<TabWidget>().Single(static tab => tab.SceneObject.GetBelow<MeshText>()!.Text == "Hub").SceneObject.GetBelow<Button>()!.Press();
         _engine.Run(frames: 2);
         FindAll<ActionWidget>().Single(widget => TextsOf(widget.SceneObject).Contains(action)).SceneObject.GetBelow<CVButton>()!.Press();
+        _engine.Run(frames: 1);
     }
 
     private void Press(DialogBase dialog, string label)

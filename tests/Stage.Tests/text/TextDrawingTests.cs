@@ -68,14 +68,50 @@ public class TextDrawingTests
         Assert.All(display.Capture().Pixels, pixel => Assert.Equal(0, pixel.R));
     });
 
-    private static Label Add(Engine engine, string text, float size, out Canvas canvas)
+    [Fact]
+    public void Letters_that_lie_on_several_pages_look_like_those_of_one_and_are_drawn_at_once()
+    {
+        // Large letters leave no room for the second one on the page of the first.
+        Picture[] seen = [Draw("", 1), Draw(string.Concat(Enumerable.Range('A', 60).Select(static letter => (char)letter)), 20)];
+        Assert.True(seen[0].Pixels.Count(static pixel => pixel.G > 200) > 100, "there are letters");
+        Assert.True(seen[0].Pixels.Count(static pixel => pixel is { R: > 200, G: < 50 }) > 100, "there are outlines");
+        Assert.Equal(seen[0].Pixels, seen[1].Pixels);
+
+        static Picture Draw(string between, int runs)
+        {
+            Picture picture = null!;
+            WindowHost.Draw(300, 200, (engine, display) =>
+            {
+                var text = Add<MeshTextUI>(engine, "a", 20, out _);
+                (text.OutlineWidth, text.OutlineColour) = (1, new Colour32(255, 0, 0));
+                engine.Run(1);
+                foreach (char letter in between)
+                {
+                    Vector2 place = default;
+                    engine.UI.Glyphs.Find(text.Font!.Fonts[0], (ushort)letter, 400, ref place);
+                }
+
+                text.Text = string.Concat(Enumerable.Repeat("ab", 100));
+                text.SceneObject.Add<Outline>().Distance = new Vector2(2);
+                engine.Run(3);
+                // Five times, for the outline on the object: two pages of outlines, then two of letters.
+                Assert.Equal(runs, text.Mesh.Runs.Count);
+                picture = display.Capture();
+            });
+            return picture;
+        }
+    }
+
+    private static Label Add(Engine engine, string text, float size, out Canvas canvas) => Add<Label>(engine, text, size, out canvas);
+
+    private static T Add<T>(Engine engine, string text, float size, out Canvas canvas) where T : TextGraphic, new()
     {
         canvas = engine.Scenes.Create("canvas", rectangle: true).Add<Canvas>();
         SceneObject element = engine.Scenes.Create("text", rectangle: true);
         element.Transform.SetParent(canvas.Transform);
         var rect = (RectTransform)element.Transform;
         (rect.AnchorMin, rect.AnchorMax, rect.OffsetMin, rect.OffsetMax) = (Vector2.Zero, Vector2.One, new Vector2(7.3f, 2.1f), Vector2.Zero);
-        var label = element.Add<Label>();
+        var label = element.Add<T>();
         Font font = Font.Load(Path.Combine(AppContext.BaseDirectory, "content/fonts/NotoSans/NotoSans-Regular.ttf"));
         (label.Font, label.Text, label.FontSize, label.Colour) = (new FontFamily { Fonts = [font] }, text, size, Colour.White);
         return label;

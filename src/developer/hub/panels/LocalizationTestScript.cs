@@ -30,6 +30,7 @@ public class LocalizationTestScript : ScriptBehaviour, IEventHandler
         if (localeDropDown is not { IsAlive: true } choice || LocalizationManager.Instance is not { } manager) return;
         choice.Clear();
         choice.Add(manager.GetSupportedLanguages());
+        ShowLanguage();
     }
 
     public void RunTestInjectionString() => GuiHelper.SetTextSafe(testInjectionStringText, testInjectionString);
@@ -45,7 +46,7 @@ public class LocalizationTestScript : ScriptBehaviour, IEventHandler
         Stage.Engine.Current.Localizer.SelectedChanged += OnLanguageChanged;
         _events = GameManager.UX?.Manager;
         _events?.AddSubscription(this, HubScopedSubscription.Instance);
-        ShowLanguage();
+        PopulateSupportedLanguageDropDown();
     }
 
     protected override void WhenDestroyed()
@@ -68,5 +69,11 @@ public class LocalizationTestScript : ScriptBehaviour, IEventHandler
         ShowLanguage();
     }
 
-    private void ShowLanguage() => GuiHelper.SetTextSafe(currentLocaleText, LocalizationManager.Instance?.GetLanguage() ?? "");
+    /// <summary>Only another choice than the one that is shown is a change: another part of the program may have changed the language.</summary>
+    private void ShowLanguage()
+    {
+        string language = LocalizationManager.Instance?.GetLanguage() ?? "";
+        GuiHelper.SetTextSafe(currentLocaleText, language);
+        if (localeDropDown is { IsAlive: true } choice) choice.SetSilently(choice.Options.IndexOf(language));
+    }
 }

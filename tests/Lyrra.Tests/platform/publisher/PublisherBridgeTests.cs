@@ -186,6 +186,20 @@ public class PublisherBridgeTests : EngineTest
         Assert.Equal(20, Directory.GetFiles(folder).Length);
     }
 
+    [Fact]
+    public void Faults_that_say_the_same_are_told_apart_by_their_places()
+    {
+        for (int i = 0; i < 2; i++)
+        {
+            foreach (Action fault in (Action[])[static () => _ = ((string)null!).Length, static () => _ = ((string)null!).Trim()])
+                OrmelleSdk.LogHandledException(Record.Exception(fault)!);
+        }
+
+        string[] reports = Array.ConvertAll(Directory.GetFiles(Path.Combine(Application.PersistentFolder, "crashes")), File.ReadAllText);
+        Assert.Equal(2, reports.Length);
+        Assert.All(reports, static report => Assert.Contains("System.NullReferenceException", report));
+    }
+
     private static T Outcome<T>(Task<T> task)
     {
         Assert.True(task.IsCompleted);
