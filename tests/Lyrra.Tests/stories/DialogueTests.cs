@@ -69,6 +69,29 @@ public class DialogueTests
             Assert.Throws<StoryException>(() => new Chapter("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), kitchen, again)).Message);
     }
 
+    /// <summary>Else each decision would double all that follows, up to the next line that everybody reads.</summary>
+    [Fact]
+    public void A_chapter_with_many_decisions_stays_small()
+    {
+        int[] people = [.. Enumerable.Range(0, 7)];
+        Chapter chapter = Tell(
+        [
+            .. people.Select(static i => If(Sim["trust"] > i, then: [Add(Sim["friends"], 1)], otherwise: [If(Sim["met"], then: [Set(Sim["late"], i)])])),
+            .. people.Select(static i => If(Sim["met"], then: [If(Sim["friends"] == i, then: [Say(_ann, $"bye_{i}", "Bye.")])])),
+            Say(_ann, "end", "The end."),
+        ]);
+        Assert.InRange(chapter.CommandsWith([]).Sum(static command => Place.AllOf(command.Value).Count), 1, 10_000);
+    }
+
+    /// <summary>Its key would be that of the last place.</summary>
+    [Fact]
+    public void A_line_stands_at_one_place()
+    {
+        Statement soup = Say(_ann, "soup", "Soup?");
+        Assert.StartsWith("story/night: error: night.attic.soup: this line also stands at night.kitchen.soup. ", Assert.Throws<StoryException>(
+            () => new Chapter("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), Scene("kitchen", set: "kitchen", soup), Scene("attic", set: "attic", soup))).Message);
+    }
+
     [Fact]
     public void Texts_are_given_their_arguments()
     {
