@@ -75,7 +75,7 @@ public sealed class Chapter
         Graph = new ProtoLogicGraph { Name = address, InputConnections = [], Nodes = [] };
         foreach (Scene scene in scenes) AddScene(scene);
         Graph.InputConnections.Add(End, new() { NodeID = Story.ID("end"), EffectName = "start" });
-        Graph.Nodes.Add(new() { Name = "end", Inputs = new() { ["start"] = Block(Custom("end")) } });
+        Graph.Nodes.Add(new() { Name = "end", Inputs = new() { ["start"] = Block() } });
         _beginning = Lead(rest, "", []);
     }
 
