@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using CV.Ivra;
 using Lyrra.Workshop;
@@ -35,6 +36,22 @@ public class DialogueTests
     [InlineData("[]", "texts_de-DE.json, line 1: all of it has to stand between { and }")]
     public void A_translation_that_does_not_fit_the_script_stops_the_build(string german, string mistakes) =>
         Assert.Equal(mistakes.Split('|').Select(static mistake => $"s: error: {mistake}"), Assert.Throws<StoryException>(() => Translate(german, [])).Message.Split('\n'));
+
+    [Fact]
+    public void A_translator_gets_what_is_to_be_done()
+    {
+        var writer = new StringWriter { NewLine = "\n" };
+        Workshop.Scenes.TextTables.Print(new Draft(), "de-DE", writer);
+        Assert.Equal("""
+            {
+              "cast.pim": ["Pim", "Pim"],
+              // It was: "cast.brack": ["Mrs. Brack", "Frau Brack"]
+              "cast.brack": ["Ms. Brack", ""],
+              "cast.zoe": ["Zoe", ""]
+            }
+
+            """, writer.ToString());
+    }
 
     /// <summary>Each way through an <see cref="Script.If"/> begins with what was shown before it.</summary>
     [Fact]
@@ -166,6 +183,16 @@ public class DialogueTests
             NameChecks.FindMistakes(chapter, sim, new Dictionary<string, KnownNames>()).Select(static mistake => mistake.Replace("night.kitchen.", "")));
 
         static ProtoValueCollection Of(params string[] names) => new() { Values = names.ToDictionary(static name => name, static _ => (IProtoValue)new ProtoVarValue()) };
+    }
+
+    /// <summary>The weather office with other words.</summary>
+    private sealed class Draft : Story
+    {
+        public override string Project => "marrowfen";
+
+        public override IReadOnlyDictionary<string, string> Texts => new Dictionary<string, string> { ["cast.pim"] = "Pim", ["cast.brack"] = "Ms. Brack", ["cast.zoe"] = "Zoe" };
+
+        public override GameProtoData Write() => throw new System.NotSupportedException();
     }
 
     private static readonly Person _ann = new("ann", "Ann");
