@@ -81,6 +81,9 @@ public sealed class Chapter
 
     public string Address { get; }
 
+    /// <summary>The last part of the address. The keys of its lines begin with it.</summary>
+    public string Name => _name;
+
     public Company Company { get; }
 
     /// <summary>The chapter, which is entered by the key of a beat.</summary>

@@ -80,6 +80,7 @@ public class DialogueTests
         ];
         foreach ((Statement choice, string mistake) in rows)
             Assert.Equal($"story/night: error: night.kitchen.share: {mistake}", Assert.Throws<StoryException>(() => Tell(choice)).Message);
+        Assert.Equal("ann: error: can't enter to seat 6: there are 1 to 5", Assert.Throws<StoryException>(static () => Enter(_ann, seat: 6)).Message);
         Assert.Equal("night.kitchen.tea: has more answers than the 1 for which there is room", Assert.Single(Tell(Choose("tea", Option("yes", "Yes"), Option("no", "No"))).FindCrowded(1)));
         Scene kitchen = Scene("kitchen", set: "kitchen", Say(_ann, "soup", "Soup?")), again = Scene("kitchen", set: "kitchen", Say(_ann, "tea", "Tea?"));
         Assert.Equal("story/night: error: night.kitchen: several scenes have this name",
@@ -166,19 +167,20 @@ public class DialogueTests
             Say(zoe, "me", "Me."),
             Set(boat.Values["oars"], 2),
             Set(boat.Values["ores"], 2),
-            Say(_ann, "row", "Row."));
+            Say(_ann, "row", "Row."),
+            If(Sim["shared"], then: [Add(Sim["spoons"], 1)], otherwise: [If(Sim["boat"], then: [Say(_ann, "boat", "A boat.")])]));
         var sim = new ProtoSimulation
         {
-            Values = new() { Values = new() { ["shared"] = new ProtoBoolValue(), ["spoons"] = new ProtoIntValue() } },
+            Values = new() { Values = new() { ["shared"] = new ProtoBoolValue(), ["spoons"] = new ProtoIntValue(), ["boat"] = new ProtoVarValue { Value = (Term)"" } } },
             Extensions = new() { ["ann"] = new ProtoScriptedObject { Name = "ann", Values = Of("seat", "mood") }, ["boat"] = new ProtoScriptedObject { Name = "boat", Values = Of("oars") }, ["stage"] = new ProtoScriptedObject { Name = "stage", Values = Of([.. Company.StageValues.Keys]) } },
         };
         Assert.Equal(
             [
-                "soup: there is no value 'shraed'. There are: shared, spoons", "soup: there is no value 'spons'. There are: shared, spoons",
+                "soup: there is no value 'shraed'. There are: shared, spoons, boat", "soup: there is no value 'spons'. There are: shared, spoons, boat",
                 "thanks: there is no value of ann 'hungri'. There are: seat, mood",
                 "thanks: there is no value of the stage 'prp'. There are: set, music, weather, speaker, spoke, spoke_before",
                 "who: 'spoons' can't be set to 'many'", "who, me: there is no person of the Company 'zoe'. There are: ann",
-                "row: there is no value of boat 'ores'. There are: oars",
+                "row: there is no value of boat 'ores'. There are: oars", "boat: 'boat' is neither true nor false: say when, as in boat == ''",
             ],
             NameChecks.FindMistakes(chapter, sim, new Dictionary<string, KnownNames>()).Select(static mistake => mistake.Replace("night.kitchen.", "")));
 

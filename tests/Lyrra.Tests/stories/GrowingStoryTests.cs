@@ -124,6 +124,10 @@ public sealed class GrowingStoryTests : IDisposable
         Assert.Equal("night_1.kitchen.soup", Read("beat"));
     }
 
+    [Fact]
+    public void Chapters_need_names_of_their_own() => Assert.Equal("season: error: several chapters have the name night_1", Assert.Throws<StoryException>(
+        () => Load(new Season(hasGrown: false, [Say(_ann, "soup", "Soup?")], [Say(_ann, "tea", "Tea?")]))).Message);
+
     private static Term Kept => Terms.Name("sim");
 
     private void Load(Season season, byte[]? saved = null)
@@ -148,14 +152,14 @@ public sealed class GrowingStoryTests : IDisposable
         ScriptFunctions.Print(_sim.Roots.First(root => root.Proto!.Name == owner).ScriptGet(name).UnwrapGettable()).Trim('"');
 
     /// <summary>Later it has one more person in the middle of the cast, and one at the end, a value, a scene and a chapter.</summary>
-    /// <param name="only">The only chapter, in place of all others.</param>
-    private sealed class Season(bool hasGrown, Statement[]? only = null) : Story
+    /// <param name="only">What is said in its first chapter, in place of all others.</param>
+    private sealed class Season(bool hasGrown, params Statement[][] only) : Story
     {
         private readonly Company _company = new(Kept["beat"], Kept["roots"][0], hasGrown ? [_ann, _eve, _bob, _zoe] : [_ann, _bob]);
 
         public override string Project => "season";
 
-        public override IReadOnlyList<Chapter> Chapters => field ??= only is not null ? [Night(1, only)] : hasGrown
+        public override IReadOnlyList<Chapter> Chapters => field ??= only.Length > 0 ? [.. only.Select(night => Night(1, night))] : hasGrown
             ?
             [
                 Night(1, Say(_ann, "soup", "Soup?")),
