@@ -35,7 +35,7 @@ internal static class NameChecks
                 Owner? names = owners.GetValueOrDefault($"{owner}");
                 // Alone, it is the condition of an If.
                 if (place.Holder is null && names?.Protos.GetValueOrDefault(value) is ProtoStoredOrCalculatedValue { Value: LiteralExpression { Value: { } first } }
-                    && !ScriptConvert.TryConvert(first, typeof(bool), out _)) return [$"'{value}' is neither true nor false: say when, as in {value} == {Notation.LiteralText(first)}"];
+                    && !ScriptConvert.TryConvert(first, typeof(bool), out _)) return [$"'{value}' is neither true nor false: compare it, with == or >"];
                 return place.Holder?.Value is OptionalExpression ? [] : names?.Names.Without([value]) ?? [];
             }
 

@@ -180,7 +180,7 @@ public class DialogueTests
                 "thanks: there is no value of ann 'hungri'. There are: seat, mood",
                 "thanks: there is no value of the stage 'prp'. There are: set, music, weather, speaker, spoke, spoke_before",
                 "who: 'spoons' can't be set to 'many'", "who, me: there is no person of the Company 'zoe'. There are: ann",
-                "row: there is no value of boat 'ores'. There are: oars", "boat: 'boat' is neither true nor false: say when, as in boat == ''",
+                "row: there is no value of boat 'ores'. There are: oars", "boat: 'boat' is neither true nor false: compare it, with == or >",
             ],
             NameChecks.FindMistakes(chapter, sim, new Dictionary<string, KnownNames>()).Select(static mistake => mistake.Replace("night.kitchen.", "")));
 
