@@ -109,7 +109,8 @@ catch (Exception error)
     // Mistakes that an author has to mend take a line each, in the form that build tools show. Any other error is a fault of the program, and needs its stack trace.
     Console.Error.WriteLine(error switch
     {
-        StoryException => error.Message,
+        // Stories that write their scenes as they are made throw it within others.
+        _ when error.GetBaseException() is StoryException mistakes => mistakes.Message,
         AssetException or IOException or InvalidDataException => new StoryException("workshop", error.Message.Split('\n')).Message,
         _ => error,
     });

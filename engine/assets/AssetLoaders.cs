@@ -47,6 +47,7 @@ public sealed class AssetLoaders
 
     internal sealed record Loader(Type Type, Func<AssetLoad, Task<object>> Load, string[] Extensions)
     {
-        public bool Reads(string file) => Array.IndexOf(Extensions, Path.GetExtension(file)) >= 0;
+        /// <remarks>Cameras write "PHOTO.JPG".</remarks>
+        public bool Reads(string file) => Array.Exists(Extensions, extension => file.EndsWith(extension, StringComparison.OrdinalIgnoreCase));
     }
 }

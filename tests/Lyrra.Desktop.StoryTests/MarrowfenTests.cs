@@ -10,6 +10,7 @@ using CV.Hub.App;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
+using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
 using Quorrel.UI;
@@ -118,6 +119,24 @@ public sealed class MarrowfenTests : ShippedHubTest
         FindWays();
         foreach ((string set, bool isShown) in (ReadOnlySpan<(string, bool)>)[("landing", true), ("mixing_room", true), ("cellar", false)])
             Assert.Equal((set, isShown), (set, Engine.Current.Assets.Load<SceneObject>($"marrowfen/sets/{set}").IsDone));
+    }
+
+    [Fact]
+    public void Testers_complete_a_night_at_any_moment()
+    {
+        Begin("Play");
+        List<CVButton> ways = FindWays();
+        for (; ways.Count == 1; ways = FindWays())
+        {
+            Click(ways[0]);
+            Engine.Current.Run(frames: 3);
+        }
+
+        HubDebugUtil.CompleteCurrentEpisode();
+        RunUntil<CompletedEpisodeFlowState>();
+        FindWays();
+        Assert.Equal("Second night: A jar of Tuesday", StoryReader.ReadDialog());
+        Assert.Empty(_errors);
     }
 
     /// <summary>Players who click on at once don't choose before an empty stage.</summary>

@@ -110,6 +110,22 @@ public sealed class WalkTests : IDisposable
         Read(Choice);
     });
 
+    /// <summary>What comes then is the same as for players who have read it all.</summary>
+    [Fact]
+    public void Testers_complete_an_episode_at_any_moment() => Walk(() =>
+    {
+        Start();
+        Click(Story);
+        Click("Play", "Back");
+        Read(Choice);
+        HubDebugUtil.CompleteCurrentEpisode();
+        Click("Next chapter");
+        Read("I dreamt of soup.");
+        Click("Menu");
+        Click("Back to the catalog");
+        See(Story);
+    });
+
     /// <summary>As after an error that the story can't go on from.</summary>
     [Fact]
     public void A_restart_in_the_middle_of_a_story_leads_back_to_it() => Walk(() =>

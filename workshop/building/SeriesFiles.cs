@@ -2,9 +2,12 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Runtime.InteropServices;
 using CV.Core;
 using Lyrra.Workshop.Scenes;
 using SkiaSharp;
+using Stage;
+using Stage.Drawing;
 using Node = System.Collections.Generic.Dictionary<string, object?>;
 
 namespace Lyrra.Workshop.Stories;
@@ -35,10 +38,9 @@ internal static class SeriesFiles
         if (File.Exists(Path.Combine(source, "picture.webp")))
         {
             byte[] whole = File.ReadAllBytes(Path.Combine(source, "picture.webp"));
-            byte[] half = Halve(whole) ?? throw new StoryException(Path.GetFileName(source), ["picture.webp can't be read"]);
             AddPicture("picture", whole, "hub/ui/Parts/SeriesPicture");
             // Sixty whole ones would fill the memory of a graphics card.
-            AddPicture("tile", half, "hub/ui/Parts/TilePicture");
+            AddPicture("tile", Halve(whole, $"{Path.GetFileName(source)}/picture.webp"), "hub/ui/Parts/TilePicture");
         }
 
         if (File.Exists(Path.Combine(source, "series.json")))
@@ -127,13 +129,15 @@ internal static class SeriesFiles
         }
     }
 
-    /// <returns>Null for what is no picture.</returns>
-    private static byte[]? Halve(byte[] picture)
+    /// <param name="file">The name for the error of one that can't be read.</param>
+    private static byte[] Halve(byte[] picture, string file)
     {
-        using SKCodec? codec = SKCodec.Create(new MemoryStream(picture));
-        using SKBitmap? whole = codec is null ? null : SKBitmap.Decode(codec);
-        if (whole is null) return null;
-        using SKBitmap half = whole.Resize(new SKImageInfo(whole.Width / 2, whole.Height / 2), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        // As the program shows the whole one: a photo can lie on its side, and have other colours.
+        Picture whole = Picture.Decode(picture, file);
+        using var bitmap = new SKBitmap(new SKImageInfo(whole.Width, whole.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        Span<Colour32> pixels = MemoryMarshal.Cast<byte, Colour32>(bitmap.GetPixelSpan());
+        for (int row = 0; row < whole.Height; row++) whole.Pixels.AsSpan(row * whole.Width, whole.Width).CopyTo(pixels[((whole.Height - 1 - row) * whole.Width)..]);
+        using SKBitmap half = bitmap.Resize(new SKImageInfo(Math.Max(1, whole.Width / 2), Math.Max(1, whole.Height / 2)), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         using SKData data = half.Encode(SKEncodedImageFormat.Webp, 92);
         return data.ToArray();
     }

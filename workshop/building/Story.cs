@@ -85,7 +85,7 @@ public abstract class Story
     /// <summary>The id that belongs to a name.</summary>
     public static int ID(string name) => name.GetDeterministicHashCode();
 
-    /// <summary>A chapter is known by the address of its entry point. Behind the loading screen it only sets the stage.</summary>
+    /// <summary>A chapter is known by the address of its entry point. Behind the loading screen it only sets the stage. After it comes the story's own "end".</summary>
     /// <param name="beat">The value that says where the chapter goes on.</param>
     /// <param name="first">Effects that run before the card opens.</param>
     protected ProtoEffect Start(Term beat, params Effect[] first) => Block(
@@ -95,7 +95,13 @@ public abstract class Story
         Wait(eventName: EpisodeLoadingDialog.HideEventName, timeout: 10),
         .. first,
         Serial(PushDialog(Name("speech"), wait: false, parameters: ("story", Name("ux_sim"))), Wait(until: Card != "")),
-        new ExecuteEffect { Executable = Name("proto_data")[Project][Name("game_config")["episode_name"]], Params = new() { ["input"] = beat } },
+        // Testers end the task of this name at any line.
+        new SerialEffect
+        {
+            TaskID = (Term)"main_task",
+            Effects = [new ExecuteEffect { Executable = Name("proto_data")[Project][Name("game_config")["episode_name"]], Params = new() { ["input"] = beat } }],
+        },
+        Custom("end"),
     ]);
 
     private static Story[] Find()

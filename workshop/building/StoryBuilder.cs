@@ -50,6 +50,8 @@ internal static class StoryBuilder
     /// <exception cref="StoryException">The definitions have mistakes.</exception>
     public static string Write(Story story, out byte[] data)
     {
+        if (story.Chapters.CountBy(static chapter => chapter.Name).FirstOrDefault(static name => name.Value > 1).Key is { } twin)
+            throw new StoryException(story.Project, [$"several chapters have the name {twin}"]);
         GameProtoData definitions = story.Write();
         SingleChapter.Add(definitions, story.Project);
         IReadOnlyList<string> faults = Definitions.Complete(definitions, story.Texts);

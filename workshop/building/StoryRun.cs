@@ -76,7 +76,13 @@ internal sealed class StoryRun : IEventHandler
         }
         string[] parts = text.Split(':', 2);
         if (!Sim.TryResolveProtoSimCommandByName(parts[0], out ProtoSimCommand? command))
-            throw new InvalidDataException($"There is no command '{parts[0]}'. There are: {Sim.Proto!.Commands?.Keys.Order().Join(", ")}");
+        {
+            // A season has hundreds: those of the same scene are near enough.
+            string scene = parts[0][..(parts[0].LastIndexOf('.') + 1)];
+            string[] all = [.. (Sim.Proto!.Commands?.Keys ?? Enumerable.Empty<string>()).Order()], near = [.. all.Where(name => name.StartsWith(scene))];
+            throw new InvalidDataException($"There is no command '{parts[0]}'. There are: {(near.Length > 0 ? near : all).Join(", ")}");
+        }
+
         Dictionary<string, object?> parameters = parts.Length == 1 ? [] : parts[1].Split(',').Select(part => part.Split('=', 2))
             .ToDictionary(part => part[0], object? (part) => long.TryParse(part[^1], out long number) ? number : part[^1]);
         Do(text, () =>

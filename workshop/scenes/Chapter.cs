@@ -75,11 +75,14 @@ public sealed class Chapter
         Graph = new ProtoLogicGraph { Name = address, InputConnections = [], Nodes = [] };
         foreach (Scene scene in scenes) AddScene(scene);
         Graph.InputConnections.Add(End, new() { NodeID = Story.ID("end"), EffectName = "start" });
-        Graph.Nodes.Add(new() { Name = "end", Inputs = new() { ["start"] = Block(Custom("end")) } });
-        _beginning = Lead(rest, []);
+        Graph.Nodes.Add(new() { Name = "end", Inputs = new() { ["start"] = Block() } });
+        _beginning = Lead(rest, "", []);
     }
 
     public string Address { get; }
+
+    /// <summary>The last part of the address. The keys of its lines begin with it.</summary>
+    public string Name => _name;
 
     public Company Company { get; }
 
@@ -139,7 +142,10 @@ public sealed class Chapter
             }
 
             if (statements[i] is not Beat beat) continue;
-            beat.Key = $"{_name}.{scene.Name}.{beat.Name}";
+            string key = $"{_name}.{scene.Name}.{beat.Name}";
+            if (beat.Key != "" && beat.Key != key)
+                throw new StoryException(Address, [$"{key}: this line also stands at {beat.Key}. What scenes have in common is a property with =>, or a method: these make new lines for each"]);
+            beat.Key = key;
             if (beat is Choice choice && i > 0 && statements[i - 1] is Say line) choice.Line = line;
             if (!_beats.TryAdd(beat.Key, beat)) throw new StoryException(Address, [$"{beat.Key}: several lines have this name"]);
             string?[] ways = [.. beat.Ways.Select(static way => way.Name)];
@@ -226,7 +232,7 @@ public sealed class Chapter
         foreach ((string? way, IReadOnlyList<Statement> then) in beat.Ways)
         {
             isChoice |= way is not null;
-            _commands.Add(way is null ? beat.Key : $"{beat.Key}.{way}", new() { Effects = [.. Lead(new Rest(then, 0, after), next)] });
+            _commands.Add(way is null ? beat.Key : $"{beat.Key}.{way}", new() { Effects = [.. Lead(new Rest(then, 0, after), beat.Key, next)] });
         }
 
         graph.InputConnections!.Add(beat.Key, Into(beat));
@@ -255,8 +261,9 @@ public sealed class Chapter
     private static ProtoLogicGraph.Connection Into(Beat beat) => new() { NodeID = Story.ID(beat.Name), EffectName = "start" };
 
     /// <summary>Collects what changes until the next beat, and what that changes.</summary>
+    /// <param name="from">What the beat's value holds meanwhile: the key of the beat that was read last, or "" at the beginning.</param>
     /// <param name="ends">Takes the keys of the beats to which it can lead.</param>
-    private List<Effect> Lead(Rest? rest, HashSet<string> ends)
+    private List<Effect> Lead(Rest? rest, string from, HashSet<string> ends)
     {
         var effects = new List<Effect>();
         for (; rest is not null; rest = rest.Next)
@@ -266,12 +273,20 @@ public sealed class Chapter
                 case Change change:
                     effects.AddRange(change.Effects);
                     break;
-                case Branch branch when ((Statement[])[.. branch.Then, .. branch.Otherwise]).All(static one => one is Change):
-                    effects.Add(Effects.If(branch.Condition, ChangesIn(branch.Then), branch.Otherwise.Length > 0 ? ChangesIn(branch.Otherwise) : null));
+                case Branch branch when !HasBeat(branch):
+                    effects.Add(Effects.If(branch.Condition, Within(branch.Then), branch.Otherwise.Length > 0 ? Within(branch.Otherwise) : null));
                     break;
+                case Branch branch when CountOpen(branch) > 1:
+                    // What follows stands there once, for all ways that have come to no beat: a copy for each would double with every such branch.
+                    effects.Add(Set(Company.Beat, from));
+                    effects.Add(Effects.If(branch.Condition, Within(branch.Then), Within(branch.Otherwise)));
+                    effects.Add(Effects.If(Company.Beat == from, then: Lead(rest.Next, from, ends)));
+                    return effects;
                 case Branch branch:
                     effects.Add(Effects.If(
-                        branch.Condition, Lead(new Rest(branch.Then, 0, rest.Next), ends), Lead(new Rest(branch.Otherwise, 0, rest.Next), ends)));
+                        branch.Condition, Lead(new Rest(branch.Then, 0, rest.Next), from, ends), Lead(new Rest(branch.Otherwise, 0, rest.Next), from, ends)));
+                    return effects;
+                case Joint:
                     return effects;
                 case Beat beat when !IsLineOfNext(rest.Statements, rest.Index):
                     effects.AddRange(beat.Begin(Company));
@@ -281,6 +296,8 @@ public sealed class Chapter
 
         return To(End);
 
+        List<Effect> Within(Statement[] statements) => Lead(new Rest(statements, 0, _joint), from, ends);
+
         List<Effect> To(string key)
         {
             ends.Add(key);
@@ -289,7 +306,17 @@ public sealed class Chapter
         }
     }
 
-    private static List<Effect> ChangesIn(Statement[] statements) => [.. statements.OfType<Change>().SelectMany(static change => change.Effects)];
+    private static bool HasBeat(Branch branch) => FirstOf([branch]) is not null;
+
+    /// <summary>The ways through it that come to no beat; 2 stands for more.</summary>
+    private static int CountOpen(Branch branch) => Math.Min(2, CountOpen(branch.Then) + CountOpen(branch.Otherwise));
+
+    private static int CountOpen(Statement[] statements) => statements.Aggregate(1, static (open, one) => one switch
+    {
+        Beat => 0,
+        Branch branch when open > 0 && HasBeat(branch) => Math.Min(2, open * CountOpen(branch)),
+        _ => open,
+    });
 
     private void AddScene(Scene scene)
     {
@@ -304,6 +331,11 @@ public sealed class Chapter
                 : new() { NodeID = Story.ID("end"), EffectName = "start" }),
         });
     }
+
+    /// <summary>The end of a branch behind which its ways meet.</summary>
+    private sealed class Joint : Statement;
+
+    private static readonly Rest _joint = new([new Joint()], 0, null);
 
     /// <summary>A place in a list of statements, and what comes behind that list.</summary>
     private sealed class Rest(IReadOnlyList<Statement> statements, int index, Rest? outer)

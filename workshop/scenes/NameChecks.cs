@@ -31,7 +31,14 @@ internal static class NameChecks
         {
             if (place.Value is LiteralExpression { Value: string person } && IsLookedFor(person, place)) return found.Without([person]);
             if (place.Value is PropertyExpression { Root: { } owner, Key: LiteralExpression { Value: string value } })
-                return place.Holder?.Value is OptionalExpression ? [] : owners.GetValueOrDefault($"{owner}")?.Names.Without([value]) ?? [];
+            {
+                Owner? names = owners.GetValueOrDefault($"{owner}");
+                // Alone, it is the condition of an If.
+                if (place.Holder is null && names?.Protos.GetValueOrDefault(value) is ProtoStoredOrCalculatedValue { Value: LiteralExpression { Value: { } first } }
+                    && !ScriptConvert.TryConvert(first, typeof(bool), out _)) return [$"'{value}' is neither true nor false: compare it, with == or >"];
+                return place.Holder?.Value is OptionalExpression ? [] : names?.Names.Without([value]) ?? [];
+            }
+
             (object? target, object? content) = GivenBy(place.Value);
             if (content is null) return [];
             if (content is LiteralExpression { Value: { } given } && target is PropertyExpression { Root: { } holder, Key: LiteralExpression { Value: string name } }

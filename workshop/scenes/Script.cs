@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Ivra;
 using CV.Praxel;
+using Lyrra.Workshop.Stories;
 using static Lyrra.Workshop.Effects;
 
 namespace Lyrra.Workshop.Scenes;
@@ -35,12 +36,16 @@ public static class Script
 
     /// <param name="seat">From 1 on the left to 5 on the right.</param>
     /// <param name="wear">All that they wear, from below. Without it, they come as they were.</param>
-    public static Statement Enter(Person who, int seat, string? mood = null, string[]? wear = null) => new Change(
-    [
-        Effects.Set(who.Values["seat"], seat),
-        .. mood is null ? [] : new[] { Effects.Set(who.Values["mood"], mood) },
-        .. wear is null ? [] : new[] { Effects.Set(who.Values["clothes"], Terms.List([.. wear.Select(static one => (Term)one)])) },
-    ]);
+    public static Statement Enter(Person who, int seat, string? mood = null, string[]? wear = null)
+    {
+        if (seat is < 1 or > 5) throw new StoryException(who.Name, [$"can't enter to seat {seat}: there are 1 to 5"]);
+        return new Change(
+        [
+            Effects.Set(who.Values["seat"], seat),
+            .. mood is null ? [] : new[] { Effects.Set(who.Values["mood"], mood) },
+            .. wear is null ? [] : new[] { Effects.Set(who.Values["clothes"], Terms.List([.. wear.Select(static one => (Term)one)])) },
+        ]);
+    }
 
     public static Statement Leave(Person who) => new Change([Effects.Set(who.Values["seat"], 0)]);
 

@@ -98,8 +98,8 @@ internal static class TextTables
     }
 
     /// <summary>
-    /// A language's file, in the order of the script, for translators to fill in. What the story's folder has of it already stays as it is, also
-    /// where the English has changed since: the build names these lines.
+    /// A language's file, in the order of the script, for translators to fill in, with what the story's folder has of it already. Where the English
+    /// has changed since, the former line stands above the new one.
     /// </summary>
     public static void Print(Story story, string locale, TextWriter writer)
     {
@@ -107,9 +107,20 @@ internal static class TextTables
         string file = Path.Combine(StoryFolder.Of(story.Project), $"texts_{locale}.json");
         // A shell that writes into the file has emptied it.
         Node entries = new FileInfo(file) is { Exists: true, Length: > 0 } ? JsonFile.Read(file).Root : [];
-        IEnumerable<string> lines = texts.Select(text =>
-            $"  {Quote(text.Key)}: [{string.Join(", ", (entries.GetValueOrDefault(text.Key) as List<object?> ?? [text.Value, ""]).Select(static part => Quote($"{part}")))}]");
-        writer.WriteLine($"{{\n{string.Join(",\n", lines)}\n}}");
+        writer.WriteLine($"{{\n{string.Join(",\n", texts.Select(LineOf))}\n}}");
+
+        string LineOf(KeyValuePair<string, string> text)
+        {
+            string open = Write([text.Value, ""]);
+            return entries.GetValueOrDefault(text.Key) switch
+            {
+                List<object?> and [string english, string] entry when english == text.Value => Write(entry),
+                List<object?> and [_, not ""] former => $"  // It was: {Write(former).TrimStart()}\n{open}",
+                _ => open,
+            };
+
+            string Write(IEnumerable<object?> entry) => $"  {Quote(text.Key)}: [{string.Join(", ", entry.Select(static part => Quote($"{part}")))}]";
+        }
     }
 
     /// <summary>For people to read: only what JSON asks for is escaped.</summary>

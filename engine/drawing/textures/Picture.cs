@@ -14,6 +14,9 @@ public sealed class Picture
     /// <summary>How far colours are spread: enough for textures that are drawn at an eighth of their size.</summary>
     private const int MostRings = 8;
 
+    /// <summary>Those of the screen. A file can mean others by its numbers, as many cameras do.</summary>
+    private static readonly SKColorSpace _colours = SKColorSpace.CreateSrgb();
+
     public Picture(int width, int height)
     {
         (Width, Height) = (width, height);
@@ -30,7 +33,7 @@ public sealed class Picture
 
     public static Picture Load(string path) => Decode(File.ReadAllBytes(path), path);
 
-    /// <summary>Reads a PNG, JPEG or WebP file. The name is for the error of one that can't be read.</summary>
+    /// <summary>Reads a PNG, JPEG or WebP file, turned and coloured as it says. The name is for the error of one that can't be read.</summary>
     public static Picture Decode(ReadOnlySpan<byte> file, string name)
     {
         using SKData data = SKData.CreateCopy(file);
@@ -44,10 +47,11 @@ public sealed class Picture
         SKCodecResult result;
         unsafe
         {
-            fixed (Colour32* pixels = picture.Pixels) result = codec.GetPixels(picture.Layout, (nint)pixels);
+            fixed (Colour32* pixels = picture.Pixels) result = codec.GetPixels(picture.Layout.WithColorSpace(_colours), (nint)pixels);
         }
 
         if (result != SKCodecResult.Success) throw new InvalidDataException($"{name} is damaged: {result}.");
+        picture = picture.Upright(codec.EncodedOrigin);
         picture.Flip();
         picture.SpreadColours();
         return picture;
@@ -106,6 +110,27 @@ public sealed class Picture
 
             return places;
         }
+    }
+
+    /// <summary>A photo lies as the camera was held, and says where its first row and column belong. Rows still go from the top down.</summary>
+    private Picture Upright(SKEncodedOrigin first)
+    {
+        if (first == SKEncodedOrigin.TopLeft) return this;
+        // From "LeftTop" on, rows are columns.
+        bool isOnItsSide = first >= SKEncodedOrigin.LeftTop;
+        bool isMirrored = first is SKEncodedOrigin.TopRight or SKEncodedOrigin.BottomRight or SKEncodedOrigin.RightBottom or SKEncodedOrigin.LeftBottom;
+        bool isUpsideDown = first is SKEncodedOrigin.BottomRight or SKEncodedOrigin.BottomLeft or SKEncodedOrigin.RightTop or SKEncodedOrigin.RightBottom;
+        var upright = isOnItsSide ? new Picture(Height, Width) : new Picture(Width, Height);
+        for (int y = 0; y < upright.Height; y++)
+        {
+            for (int x = 0; x < upright.Width; x++)
+            {
+                (int column, int row) = isOnItsSide ? (y, x) : (x, y);
+                upright[x, y] = this[isMirrored ? Width - 1 - column : column, isUpsideDown ? Height - 1 - row : row];
+            }
+        }
+
+        return upright;
     }
 
     private SKImageInfo Layout => new(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);

@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using CV.Ivra;
 using Lyrra.Workshop;
@@ -36,6 +37,22 @@ public class DialogueTests
     public void A_translation_that_does_not_fit_the_script_stops_the_build(string german, string mistakes) =>
         Assert.Equal(mistakes.Split('|').Select(static mistake => $"s: error: {mistake}"), Assert.Throws<StoryException>(() => Translate(german, [])).Message.Split('\n'));
 
+    [Fact]
+    public void A_translator_gets_what_is_to_be_done()
+    {
+        var writer = new StringWriter { NewLine = "\n" };
+        Workshop.Scenes.TextTables.Print(new Draft(), "de-DE", writer);
+        Assert.Equal("""
+            {
+              "cast.pim": ["Pim", "Pim"],
+              // It was: "cast.brack": ["Mrs. Brack", "Frau Brack"]
+              "cast.brack": ["Ms. Brack", ""],
+              "cast.zoe": ["Zoe", ""]
+            }
+
+            """, writer.ToString());
+    }
+
     /// <summary>Each way through an <see cref="Script.If"/> begins with what was shown before it.</summary>
     [Fact]
     public void A_gesture_comes_with_the_next_line_on_every_way()
@@ -63,10 +80,34 @@ public class DialogueTests
         ];
         foreach ((Statement choice, string mistake) in rows)
             Assert.Equal($"story/night: error: night.kitchen.share: {mistake}", Assert.Throws<StoryException>(() => Tell(choice)).Message);
+        Assert.Equal("ann: error: can't enter to seat 6: there are 1 to 5", Assert.Throws<StoryException>(static () => Enter(_ann, seat: 6)).Message);
         Assert.Equal("night.kitchen.tea: has more answers than the 1 for which there is room", Assert.Single(Tell(Choose("tea", Option("yes", "Yes"), Option("no", "No"))).FindCrowded(1)));
         Scene kitchen = Scene("kitchen", set: "kitchen", Say(_ann, "soup", "Soup?")), again = Scene("kitchen", set: "kitchen", Say(_ann, "tea", "Tea?"));
         Assert.Equal("story/night: error: night.kitchen: several scenes have this name",
             Assert.Throws<StoryException>(() => new Chapter("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), kitchen, again)).Message);
+    }
+
+    /// <summary>Else each decision would double all that follows, up to the next line that everybody reads.</summary>
+    [Fact]
+    public void A_chapter_with_many_decisions_stays_small()
+    {
+        int[] people = [.. Enumerable.Range(0, 7)];
+        Chapter chapter = Tell(
+        [
+            .. people.Select(static i => If(Sim["trust"] > i, then: [Add(Sim["friends"], 1)], otherwise: [If(Sim["met"], then: [Set(Sim["late"], i)])])),
+            .. people.Select(static i => If(Sim["met"], then: [If(Sim["friends"] == i, then: [Say(_ann, $"bye_{i}", "Bye.")])])),
+            Say(_ann, "end", "The end."),
+        ]);
+        Assert.InRange(chapter.CommandsWith([]).Sum(static command => Place.AllOf(command.Value).Count), 1, 10_000);
+    }
+
+    /// <summary>Its key would be that of the last place.</summary>
+    [Fact]
+    public void A_line_stands_at_one_place()
+    {
+        Statement soup = Say(_ann, "soup", "Soup?");
+        Assert.StartsWith("story/night: error: night.attic.soup: this line also stands at night.kitchen.soup. ", Assert.Throws<StoryException>(
+            () => new Chapter("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), Scene("kitchen", set: "kitchen", soup), Scene("attic", set: "attic", soup))).Message);
     }
 
     [Fact]
@@ -126,23 +167,34 @@ public class DialogueTests
             Say(zoe, "me", "Me."),
             Set(boat.Values["oars"], 2),
             Set(boat.Values["ores"], 2),
-            Say(_ann, "row", "Row."));
+            Say(_ann, "row", "Row."),
+            If(Sim["shared"], then: [Add(Sim["spoons"], 1)], otherwise: [If(Sim["boat"], then: [Say(_ann, "boat", "A boat.")])]));
         var sim = new ProtoSimulation
         {
-            Values = new() { Values = new() { ["shared"] = new ProtoBoolValue(), ["spoons"] = new ProtoIntValue() } },
+            Values = new() { Values = new() { ["shared"] = new ProtoBoolValue(), ["spoons"] = new ProtoIntValue(), ["boat"] = new ProtoVarValue { Value = (Term)"" } } },
             Extensions = new() { ["ann"] = new ProtoScriptedObject { Name = "ann", Values = Of("seat", "mood") }, ["boat"] = new ProtoScriptedObject { Name = "boat", Values = Of("oars") }, ["stage"] = new ProtoScriptedObject { Name = "stage", Values = Of([.. Company.StageValues.Keys]) } },
         };
         Assert.Equal(
             [
-                "soup: there is no value 'shraed'. There are: shared, spoons", "soup: there is no value 'spons'. There are: shared, spoons",
+                "soup: there is no value 'shraed'. There are: shared, spoons, boat", "soup: there is no value 'spons'. There are: shared, spoons, boat",
                 "thanks: there is no value of ann 'hungri'. There are: seat, mood",
                 "thanks: there is no value of the stage 'prp'. There are: set, music, weather, speaker, spoke, spoke_before",
                 "who: 'spoons' can't be set to 'many'", "who, me: there is no person of the Company 'zoe'. There are: ann",
-                "row: there is no value of boat 'ores'. There are: oars",
+                "row: there is no value of boat 'ores'. There are: oars", "boat: 'boat' is neither true nor false: compare it, with == or >",
             ],
             NameChecks.FindMistakes(chapter, sim, new Dictionary<string, KnownNames>()).Select(static mistake => mistake.Replace("night.kitchen.", "")));
 
         static ProtoValueCollection Of(params string[] names) => new() { Values = names.ToDictionary(static name => name, static _ => (IProtoValue)new ProtoVarValue()) };
+    }
+
+    /// <summary>The weather office with other words.</summary>
+    private sealed class Draft : Story
+    {
+        public override string Project => "marrowfen";
+
+        public override IReadOnlyDictionary<string, string> Texts => new Dictionary<string, string> { ["cast.pim"] = "Pim", ["cast.brack"] = "Ms. Brack", ["cast.zoe"] = "Zoe" };
+
+        public override GameProtoData Write() => throw new System.NotSupportedException();
     }
 
     private static readonly Person _ann = new("ann", "Ann");

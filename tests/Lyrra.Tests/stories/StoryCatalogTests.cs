@@ -125,6 +125,19 @@ public class StoryCatalogTests(StoryCatalogTests.BuiltStories stories) : IClassF
     }
 
     [Theory]
+    [InlineData("assets/sounds/tune.*", "assets/sounds/tune.mp3 is a kind of file that can't be read. Pictures are .jpg, .png or .webp, sounds .ogg or .wav")]
+    [InlineData("assets/sounds/steps.*", "the file is called Steps.ogg, and capital letters count")]
+    [InlineData("assets/sounds/tun.*", "the file assets/sounds/tun.* is missing")]
+    [InlineData("assets/sets/tune.*", "the file assets/sets/tune.* is missing")]
+    public void A_file_that_is_there_is_not_called_missing(string file, string reason)
+    {
+        string folder = Directory.CreateTempSubdirectory().FullName, sounds = Directory.CreateDirectory(Path.Combine(folder, "assets/sounds")).FullName;
+        foreach (string name in new[] { "tune.mp3", "Steps.ogg" }) File.WriteAllText(Path.Combine(sounds, name), "");
+        Assert.Equal(reason, StoryFolder.Absence(folder, file));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
     [InlineData("""{ "title": { "en-US": "Soup", "de-DE": "Suppe" }, "text": { "en-US": "Hot." }, "genres": ["comedy"] }""", "Suppe, Hot.")]
     [InlineData("""{ "title": { "en-US": "Soup" }, "text": { "en-US": "Hot.", "de-DE": "Heiß." } }""", "Soup, Heiß.")]
     [InlineData("""{ "title": { "en-US": "Soup" }, "text": "Hot." }""", "series.json: text has to stand between { and }")]

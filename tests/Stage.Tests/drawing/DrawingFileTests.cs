@@ -13,7 +13,8 @@ public class DrawingFileTests : ContentTest
     public void Pictures_sprites_atlases_and_materials_come_from_files()
     {
         Directory.CreateDirectory(Path.Combine(Folder, "content/icons"));
-        new Picture(8, 4).SavePng(Path.Combine(Folder, "content/icons/all.png"));
+        // As cameras write the ending.
+        new Picture(8, 4).SavePng(Path.Combine(Folder, "content/icons/all.PNG"));
         Write("stripes.texture", """{ "picture": "icons/all", "wrap": "Repeat" }""");
         Write("heart.json", """{ "data": "Sprite", "fields": { "texture": "icons/all", "rect": [4, 0, 4, 4], "border": [1, 0, 1, 0] } }""");
         Write("atlas.json", """
