@@ -217,7 +217,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         foreach (QueuedActionCommand command in commands ?? []) Sim?.Withdraw(command);
     }
 
-    internal override bool CanBePlayed => _initializedNonSerialized && Sim is { PostDeserializing: true };
+    internal override bool CanBePlayed => _initializedNonSerialized && base.CanBePlayed;
 
     public override string ToString()
     {
@@ -254,7 +254,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
             (Parent as ScriptedObject)?.InitializeOnce();
             base.InitNonSerialized();
             InitValues();
-            _defaultActionHandlerDispatchNames = ProtoScripted?.DefaultActionHandler?.Dispatch.EvaluateAsArray<string?>(Context);
+            InitDispatch();
             succeeds = true;
         }
         finally
@@ -280,6 +280,18 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         }
     }
 
+    private void InitDispatch()
+    {
+        try
+        {
+            _defaultActionHandlerDispatchNames = ProtoScripted?.DefaultActionHandler?.Dispatch.EvaluateAsArray<string?>(Context);
+        }
+        catch (Exception error) when (_missing is not null)
+        {
+            _missing.Add(error);
+        }
+    }
+
     protected virtual void InitValues()
     {
         _values ??= new ValueCollection();
@@ -291,7 +303,10 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
 
     protected internal override void InitEventHandlers()
     {
-        if (ProtoScripted?.EventHandlers is { } handlers) GetOrCreateEventHandler()?.Subscribe(handlers, this, this);
+        if (ProtoScripted?.EventHandlers is not { } handlers) return;
+        List<Exception>? failures = CanBePlayed ? [] : null;
+        GetOrCreateEventHandler()?.Subscribe(handlers, this, this, failures);
+        failures?.ForEach(Stage.Log.Exception);
     }
 
     protected override void OnChildAdded(SimObject added)
@@ -333,10 +348,16 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         if (ProtoScripted is null) throw new InvalidOperationException("Failed deserializing ScriptedObject");
         InitializeOnce();
         _isAhead = false;
-        List<Exception> failures = [];
-        _values?.StopWaiting(failures);
+        if (_missing!.Count > 0)
+        {
+            // Another object may have asked for this one before all was there that this one reads.
+            _missing.Clear();
+            InitParams();
+            InitDispatch();
+        }
+        _values?.StopWaiting(_missing);
         _values?.SetOnChangeContext(Context);
-        if (failures.Count > 0) throw failures[0];
+        ReportMissing();
     }
 
     protected override void OnChildPostDeserializeFailure(SimObject child, Exception error)

@@ -130,16 +130,10 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         _valueCollections.Add(id, member);
         Context context = ContextOf(id);
         member.LoadSerializedValues(payload);
-        try
-        {
-            member.Initialize(_memberProto ??= new() { Value = _proto.Value, Values = _proto.Values }, context);
-        }
-        finally
-        {
-            member.SetFallback(context);
-            if (_onChangeContext is not null) member.SetOnChangeContext(Context.Create(context, _onChangeContext));
-            AddDependency(member);
-        }
+        Try(() => member.Initialize(_memberProto ??= new() { Value = _proto.Value, Values = _proto.Values }, context));
+        member.SetFallback(context);
+        if (_onChangeContext is not null) member.SetOnChangeContext(Context.Create(context, _onChangeContext));
+        AddDependency(member);
         return member;
     }
 
@@ -158,12 +152,14 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         foreach ((_, ValueCollection member) in _valueCollections.ToArray()) member.Retire();
     }
 
-    /// <inheritdoc cref="ValueCollection.StopWaiting(List{Exception})"/>
+    /// <summary>Has the members make the values that their definitions want at once.</summary>
     internal void StopWaiting()
     {
         if (!WaitsForReaders) return;
         WaitsForReaders = false;
-        foreach ((_, ValueCollection member) in _valueCollections.ToArray()) Try(() => member.StopWaiting());
+        List<Exception> failures = [];
+        foreach ((_, ValueCollection member) in _valueCollections.ToArray()) member.StopWaiting(failures);
+        failures.ForEach(Stage.Log.Exception);
     }
 
     /// <summary>Has the ids read again, when there may be others.</summary>
@@ -255,7 +251,10 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
 
     private void CreateMember(long id, Dictionary<string, object?>? payload = null) => Try(() => GetOrCreateValueCollection(id, payload));
 
-    /// <summary>A value that can't be made doesn't keep the other members from being there. Reading it raises the error again.</summary>
+    /// <summary>
+    /// A value that can't be made keeps neither its member nor the others from being there. Reading it raises the error again. Whoever reads
+    /// another value doesn't hear of it: after a load, members without saved values are made anew where they had been there before.
+    /// </summary>
     private static void Try(Action create)
     {
         try
