@@ -293,7 +293,9 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
         foreach ((string name, IProtoValue proto) in protoValues)
         {
             IGettable? present = _values.GetValueOrDefault(name);
-            if (present is null && proto.Lazy) continue;
+            // A collection that was there when it was saved goes on: it may have timers and effects.
+            bool goesOn = proto is ProtoValueCollection or ProtoValueCollectionsByID && _serializedValues?.ContainsKey(name) == true;
+            if (present is null && proto.Lazy && !goesOn) continue;
             long refusals = SimRand.Refusals;
             try
             {

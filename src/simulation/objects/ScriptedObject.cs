@@ -280,18 +280,6 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         }
     }
 
-    private void InitDispatch()
-    {
-        try
-        {
-            _defaultActionHandlerDispatchNames = ProtoScripted?.DefaultActionHandler?.Dispatch.EvaluateAsArray<string?>(Context);
-        }
-        catch (Exception error) when (_missing is not null)
-        {
-            _missing.Add(error);
-        }
-    }
-
     protected virtual void InitValues()
     {
         _values ??= new ValueCollection();
@@ -371,7 +359,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     {
         List<SimObject>? dead = _deadChildren;
         _deadChildren = null;
-        dead?.ForEach(static child => child.Remove());
+        dead?.ForEach(static child => child.GiveUp());
         if (Sim is null) return;
         foreach (SimObject child in Children)
         {
@@ -407,7 +395,21 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         if (_initializedNonSerialized || Proto is null || !IsKnown) return this;
         _isAhead = true;
         InitNonSerialized();
+        // The turn of one that was removed never comes.
+        if (Sim is null) Stage.Guarded.Run(ReportMissing);
         return this;
+    }
+
+    private void InitDispatch()
+    {
+        try
+        {
+            _defaultActionHandlerDispatchNames = ProtoScripted?.DefaultActionHandler?.Dispatch.EvaluateAsArray<string?>(Context);
+        }
+        catch (Exception error) when (_missing is not null)
+        {
+            _missing.Add(error);
+        }
     }
 
     private protected void StopListening() => _eventHandler?.Unsubscribe();

@@ -40,8 +40,8 @@ public partial class SimObject
     public bool HasBeenPostDeserialized { get; private set; }
 
     /// <summary>
-    /// Whether an object that couldn't be completed after a load only lacks some of its values, parameters or the like. Whoever reads them gets
-    /// an error.
+    /// Whether an object that couldn't be completed after a load only lacks some of its values, parameters or the like. Whoever reads them
+    /// gets an error.
     /// </summary>
     internal virtual bool CanBePlayed => _missing is not null && Context is not null && _sim is { PostDeserializing: true };
 
@@ -93,6 +93,16 @@ public partial class SimObject
         if (failure is null) return;
         if (_parent is not null) _parent.OnChildPostDeserializeFailure(this, failure.ForNesting());
         else _sim!.SimObjectPostDeserializeFailure(this, failure.ForNesting());
+    }
+
+    /// <summary>
+    /// Removes an object that couldn't be completed after a load, and that its owner gives up. It goes even if its own actions fail for want
+    /// of what it lacks.
+    /// </summary>
+    internal void GiveUp()
+    {
+        Stage.Guarded.Run(Remove);
+        if (_sim is not null) Stage.Guarded.Run(RemoveFromSim);
     }
 
     /// <summary>Adds the object and all below it.</summary>

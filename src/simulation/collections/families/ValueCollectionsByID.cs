@@ -130,7 +130,9 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         _valueCollections.Add(id, member);
         Context context = ContextOf(id);
         member.LoadSerializedValues(payload);
-        Try(() => member.Initialize(_memberProto ??= new() { Value = _proto.Value, Values = _proto.Values }, context));
+        // A value that can't be made doesn't keep the member from being there. Only who reads that value gets the error again: after a load,
+        // members of which nothing was saved are made anew when they are asked for, and then all must be as it was.
+        Stage.Guarded.Run(() => member.Initialize(_memberProto ??= new() { Value = _proto.Value, Values = _proto.Values }, context));
         member.SetFallback(context);
         if (_onChangeContext is not null) member.SetOnChangeContext(Context.Create(context, _onChangeContext));
         AddDependency(member);
@@ -249,23 +251,8 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         foreach (long id in UpToDate.Admitted?.ToArray() ?? []) CreateMember(id);
     }
 
-    private void CreateMember(long id, Dictionary<string, object?>? payload = null) => Try(() => GetOrCreateValueCollection(id, payload));
-
-    /// <summary>
-    /// A value that can't be made keeps neither its member nor the others from being there. Reading it raises the error again. Whoever reads
-    /// another value doesn't hear of it: after a load, members without saved values are made anew where they had been there before.
-    /// </summary>
-    private static void Try(Action create)
-    {
-        try
-        {
-            create();
-        }
-        catch (Exception error)
-        {
-            Stage.Log.Exception(error);
-        }
-    }
+    private void CreateMember(long id, Dictionary<string, object?>? payload = null) =>
+        Stage.Guarded.Run(() => GetOrCreateValueCollection(id, payload));
 
     /// <summary>Puts the members into the order of their ids when it is walked through.</summary>
     private sealed class Members<T>(FamilyIDs ids) : BindableDictionary<long, T>

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Lyrra.Workshop;
@@ -63,6 +64,13 @@ public sealed class LostFriendTests : SimTest
                 if (isGone) break;
                 Assert.Equal((what, 4, 1), (what, Get(3).ScriptGetAs<int>("hp"), lines.Count));
             }
+            if (isAsked && isGivenUp) continue;
+
+            // When the friend is back, the next load finds nothing wrong.
+            Sim.Process(() => Sim.ScriptSet("friend", Get(1)));
+            using var none = new LogLines();
+            SaveAndLoad();
+            Assert.Empty(none);
         }
 
         void Blow() => Sim.Publish(new NamedEvent("horn"), GlobalScope.Instance);
@@ -105,6 +113,80 @@ public sealed class LostFriendTests : SimTest
         Assert.Equal((100, 2), (Sim.ScriptGetAs<int>("gold"), Sim.ScriptGetAs<int>("ticks")));
         SaveAndLoad();
         Assert.Equal(100, Sim.ScriptGetAs<int>("gold"));
+    }
+
+    /// <summary>The first to read a parameter is a value that the parameter reads.</summary>
+    [Fact]
+    public void What_is_asked_for_too_early_is_there_in_the_end()
+    {
+        Term rat = Call("get_sim", 1);
+        ProtoIntValue total = new() { Exp = If(rat == Null, 7, rat["params"]["y"]), DependsOn = Name("sim")["omen"], LazyDefault = false, Strict = true };
+        Play(
+            new ProtoSimulation { Values = new() { Values = new() { ["total"] = total, ["omen"] = new ProtoIntValue() } } },
+            new ProtoScriptedObject { Name = "rat", Params = new() { ["y"] = (Term)2, ["x"] = Name("sim")["total"] + 0 } });
+        Make((ProtoScriptedObject)GameProtoData.LoadedData!.ProtosByID!.Values.Single(one => one is ProtoScriptedObject));
+        SaveAndLoad();
+        Assert.Equal(2, Get(1).Param<int>("x"));
+    }
+
+    /// <summary>Its own actions read what it lacks, and fail.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void An_object_that_is_given_up_goes_with_all_below_it(bool isChild)
+    {
+        Requirement givesUp = new() { Expression = (Term)true };
+        ProtoScriptedObject rat = new() { Name = "rat", Params = new() { ["x"] = _friend["hp"] }, RemoveAction = new() { Effects = [Add(Name("sim")["gold"], Name("this")["params"]["x"])] } };
+        ProtoScriptedObject flea = new() { Name = "flea" }, home = new() { Name = "home", Requirements = new() { ["remove_child_on_error"] = givesUp } };
+        Play(
+            new ProtoSimulation
+            {
+                Values = new() { Values = new() { ["friend"] = new ProtoVarValue { Value = Dict(("hp", 1)) }, ["gold"] = new ProtoIntValue() } },
+                Requirements = new() { ["remove_sim_object_on_error"] = givesUp },
+            },
+            rat, flea, home);
+        ScriptedObject parent = Make(home);
+        Make(flea, Make(rat, isChild ? parent : null));
+        Sim.Process(() => Sim.ScriptSet("friend", ""));
+        SaveAndLoad();
+        SaveAndLoad();
+        Assert.Equal(1, Assert.Single(Sim.SimObjectsByID!).Key);
+    }
+
+    [Fact]
+    public void What_still_waits_after_an_error_fails_after_a_load_as_it_would_have()
+    {
+        ProtoScriptedObject rat = new() { Name = "rat", Actions = new() { ["bite"] = new() { Effects = [Note("bite"), Set(Name("sim")["nothing"], 1)] } } };
+        Play(rat);
+        ScriptedObject made = Make(rat);
+        Sim.Process(() =>
+        {
+            for (int i = 0; i < 3; i++) made.DispatchAction("bite", null, new Schedule { In = TimeSpan.FromSeconds(1) });
+        });
+        Assert.NotNull(Record.Exception(() => Sim.UpdateTo(Start.AddSeconds(1))));
+        SaveAndLoad();
+        Assert.Equal("bite bite", Log());
+        Assert.NotNull(Record.Exception(() => Sim.UpdateTo(Start.AddSeconds(1))));
+        Assert.Equal("bite", Log());
+    }
+
+    /// <summary>A collection that is made when it is first read has its timers and effects from then on, also after a load.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_collection_that_was_there_goes_on(bool isFamily)
+    {
+        Dictionary<string, IProtoValue> log = new()
+        {
+            ["clock"] = new ProtoInterval { Frequency = new() { Value = Value(TimeSpan.FromSeconds(5)) }, OnTick = new() { Name = "tick", Effects = [Add(Name("sim")["ticks"], 1)] } },
+            ["told"] = new ProtoIntValue(),
+        };
+        IProtoValue quests = isFamily ? new ProtoValueCollectionsByID { Values = log } : new ProtoValueCollection { Values = log };
+        ((ICVSerializable)quests).Deserialize(0, "_isLazy", true);
+        Play(new ProtoSimulation { Values = new() { Values = new() { ["quests"] = quests, ["ticks"] = new ProtoIntValue() } } });
+        Assert.NotNull(isFamily ? Sim.ScriptGet("quests").ScriptGet("dragon") : Sim.ScriptGet("quests"));
+        for (int load = 1; load <= 2; load++)
+        {
+            SaveAndLoad();
+            Sim.UpdateTo(Sim.Now.AddSeconds(6));
+            Assert.Equal(load, Sim.ScriptGetAs<int>("ticks"));
+        }
     }
 
     private static ProtoValueCollection Hp() => new() { Values = new() { ["hp"] = new ProtoIntValue { Value = (Term)3 } } };
