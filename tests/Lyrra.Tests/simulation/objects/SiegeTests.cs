@@ -89,6 +89,8 @@ public sealed class SiegeTests() : ReplayTest(Siege, "spawn")
                 ["mana"] = new ProtoRegen { Value = (Term)2, StepChild = new ProtoFixValue { Exp = Name("boss_hp") + 1, DependsOn = Name("boss_hp") }, IntervalAttrib = Value(TimeSpan.FromSeconds(2)), MaxChild = new ProtoFixValue { Exp = Name("strength") + 5, DependsOn = Name("strength") }, OnChange = Noted("mana", 1) },
                 ["quest"] = new ProtoValueCollection { Values = Quest },
                 ["errands"] = new ProtoValueCollectionsByID { Values = new() { ["log"] = new ProtoValueCollection { Values = Quest } } },
+                ["rumour"] = Late(new ProtoValueCollection { Values = Quest }),
+                ["favours"] = Late(new ProtoValueCollectionsByID { Values = Quest }),
                 ["target"] = new ProtoIntValue(),
                 ["gold"] = new ProtoIntValue(),
                 ["omen"] = new ProtoIntValue(),
@@ -108,6 +110,8 @@ public sealed class SiegeTests() : ReplayTest(Siege, "spawn")
             ["scout"] = Command(new SpawnEffect { Proto = _sim["proto"]["scout"], Params = new() { ["friend"] = Given("who") } }),
             ["aim"] = Command(Set(_sim["target"], Given("who"))),
             ["tell_quest"] = Command(Add(_sim["quest"]["told"], 1)),
+            ["hear"] = Command(Add(_sim["rumour"]["told"], 1)),
+            ["favour"] = Command(Add(_sim["favours"][Given("n") % 3]["told"], 1)),
             ["errand"] = Command(Add(_sim["errands"][Given("n") % 3]["log"]["told"], 1)),
             ["clone"] = Command(new CloneEffect { Target = Optional(One("who")) }),
             ["move"] = Command(Set(Optional(One("who")["parent"]), One("below"))),
@@ -212,6 +216,13 @@ public sealed class SiegeTests() : ReplayTest(Siege, "spawn")
 
     [Fact]
     public void A_load_at_any_moment_changes_nothing() => AssertThatSavesLeaveNoTrace(12);
+
+    /// <summary>Made when it is first read.</summary>
+    private static IProtoValue Late(IProtoValue proto)
+    {
+        ((ICVSerializable)proto).Deserialize(0, "_isLazy", true);
+        return proto;
+    }
 
     private static Effect IfThere(Effect effect) => If(One("who") != Null, then: [effect]);
 
