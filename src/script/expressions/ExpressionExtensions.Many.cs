@@ -34,17 +34,26 @@ public static partial class ExpressionExtensions
     /// <summary>
     /// Each expression sees the values of those before it, which hide equal names of the scope. A name without an expression gets null.
     /// </summary>
+    /// <param name="failures">Takes the errors of those that fail, which are left out then. Without it, the first one is raised.</param>
     [return: NotNullIfNotNull(nameof(expressions))]
     public static Dictionary<string, object?>? Evaluate<T>(
-        this IReadOnlyDictionary<string, T>? expressions, IScriptInspectable? context, bool unwrap = false) where T : IEvaluatable
+        this IReadOnlyDictionary<string, T>? expressions, IScriptInspectable? context, bool unwrap = false, List<Exception>? failures = null)
+        where T : IEvaluatable
     {
         if (expressions is null) return null;
         var results = new Dictionary<string, object?>(expressions.Count);
         Context scope = Context.Create(results, context);
         foreach ((string name, T expression) in expressions)
         {
-            object? value = expression?.Evaluate(scope);
-            results[name] = unwrap ? value.UnwrapGettable() : value;
+            try
+            {
+                object? value = expression?.Evaluate(scope);
+                results[name] = unwrap ? value.UnwrapGettable() : value;
+            }
+            catch (Exception error) when (failures is not null)
+            {
+                failures.Add(error);
+            }
         }
         return results;
     }

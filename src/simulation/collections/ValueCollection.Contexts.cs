@@ -22,6 +22,12 @@ public partial class ValueCollection
     private CreateParams _defaultCreateParams = new(null, null);
     private Dictionary<IProtoValue, CreateParams>? _createParams;
     private ValueContext? _valueContext;
+
+    /// <summary>
+    /// Errors of parameters, as long as the values wait. After a load, what they read may have gone: the values go on without them.
+    /// </summary>
+    private List<Exception>? _paramFailures;
+
     private IScriptInspectable? _onChangeContext;
     private Func<EventHandler?>? _getEventHandler;
 
@@ -76,7 +82,8 @@ public partial class ValueCollection
     private void SetDefaultContext(IScriptInspectable? context, string? scope, Func<EventHandler?>? getEventHandler)
     {
         _getEventHandler = getEventHandler ?? _getEventHandler;
-        _defaultCreateParams = new CreateParams(BuildContext(context, Proto?.Params.Evaluate(context)), scope);
+        _paramFailures = WaitsForReaders && Proto?.Params is not null ? [] : null;
+        _defaultCreateParams = new CreateParams(BuildContext(context, Proto?.Params.Evaluate(context, failures: _paramFailures)), scope);
     }
 
     private Context BuildContext(IScriptInspectable? context, Dictionary<string, object?>? parameters)

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Runtime.CompilerServices;
+using System.Runtime.ExceptionServices;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -161,16 +162,12 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
         if (value is ValueCollectionsByID.WrapperClass family) family.Get().WaitsForReaders = WaitsForReaders || _inCreation.Count > 0;
         Load(key, value!);
         if (!WaitsForReaders && value is NestedValueCollection or ValueCollectionsByID.WrapperClass) (_waiting ??= []).Enqueue(value);
-        try
-        {
-            // What lies inside may need the value for which this one was made.
-            while (_inCreation.Count == 0 && _waiting?.TryDequeue(out IGettable? next) == true) StopWaiting(next);
-        }
-        finally
-        {
-            // The value is there, also where one inside can't be made.
-            Adopt(value!);
-        }
+        List<Exception>? failures = null;
+        // What lies inside may need the value for which this one was made.
+        while (_inCreation.Count == 0 && _waiting?.TryDequeue(out IGettable? next) == true) StopWaiting(next, failures ??= []);
+        // The value is there, also where one inside can't be made.
+        Adopt(value!);
+        ThrowFirst(failures);
         return true;
     }
 
@@ -272,43 +269,55 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
     protected virtual bool TryGet(object? key, out object? result) => TryGetValue(key, out result, true);
 
     /// <summary>Makes the values that their definitions want at once.</summary>
-    /// <param name="failures">Takes the errors of those that can't be made. Without it, the first one ends it.</param>
-    internal void StopWaiting(List<Exception>? failures = null)
+    /// <param name="failures">Takes the errors of those that can't be made.</param>
+    internal void StopWaiting(List<Exception> failures)
     {
         if (!WaitsForReaders) return;
         WaitsForReaders = false;
+        failures.AddRange(_paramFailures ?? []);
         CreateEagerValues(_protoValues, failures);
     }
 
-    private static void StopWaiting(IGettable value, List<Exception>? failures = null)
+    private static void StopWaiting(IGettable value, List<Exception> failures)
     {
         if (value is NestedValueCollection nested) nested.Get().StopWaiting(failures);
         else if (value is ValueCollectionsByID.WrapperClass family) family.Get().StopWaiting();
     }
 
+    /// <remarks>Each of them may have effects or a timer, and so none is left out because of another.</remarks>
+    /// <param name="failures">Takes the errors of those that can't be made. Without it, the first one is raised at the end.</param>
     private void CreateEagerValues(IReadOnlyDictionary<string, IProtoValue>? protoValues, List<Exception>? failures = null)
     {
         if (protoValues is null || WaitsForReaders) return;
+        List<Exception> errors = failures ?? [];
         foreach ((string name, IProtoValue proto) in protoValues)
         {
             IGettable? present = _values.GetValueOrDefault(name);
-            if (present is null && proto.Lazy) continue;
+            // A collection that was there when it was saved goes on: it may have timers and effects.
+            bool goesOn = proto is ProtoValueCollection or ProtoValueCollectionsByID && _serializedValues?.ContainsKey(name) == true;
+            if (present is null && proto.Lazy && !goesOn) continue;
             long refusals = SimRand.Refusals;
             try
             {
                 if (present is null) GetOrCreateValue(name, out _);
-                else StopWaiting(present, failures);
+                else StopWaiting(present, errors);
             }
             catch (Exception) when (refusals != SimRand.Refusals)
             {
                 // The value needs a random number, which can't be had here. It is made when it is read where it can be had.
                 SimRand.Refusals = refusals;
             }
-            catch (Exception error) when (failures is not null)
+            catch (Exception error)
             {
-                failures.Add(error);
+                errors.Add(error);
             }
         }
+        if (failures is null) ThrowFirst(errors);
+    }
+
+    private static void ThrowFirst(List<Exception>? failures)
+    {
+        if (failures is { Count: > 0 }) ExceptionDispatchInfo.Throw(failures[0]);
     }
 
     /// <summary>Makes a new value one of the collection's.</summary>

@@ -25,32 +25,46 @@ public class EventHandler : IScriptInspectable
     public void Subscribe(ProtoEffectHandlers? handlers, IScriptInspectable? context, IEventScope? defaultScope = null)
     {
         if (handlers is null or { EventHandlers: null, ExpressionHandlers: null }) return;
-        IEventScope? place = handlers.DefaultScope.EvaluateAsEventScope(context, defaultScope ?? GlobalScope.Instance);
         foreach ((string name, ProtoEffectHandler handler) in handlers.EventHandlers ?? []) Listen([name], handler);
         foreach (ProtoEffectHandler handler in handlers.ExpressionHandlers ?? []) Listen(null, handler);
 
         void Listen(string[]? names, ProtoEffectHandler handler) => Subscribe(
-            names, handler.SubscribeIf, handler.Event, handler.Scope, context, context, place,
+            names, handler.SubscribeIf, handler.Event, handler.Scope ?? handlers.DefaultScope, context, context, defaultScope,
             (scopes, happened) => handler.Queue(context, "scopes", scopes, "event", happened));
     }
 
     /// <summary>From now on, the object performs the actions that the definitions name.</summary>
     /// <inheritdoc cref="Subscribe(ProtoEffectHandlers, IScriptInspectable, IEventScope)"/>
-    public void Subscribe(ProtoSimActionHandlers? handlers, ScriptedObject? parent, IEventScope? defaultScope = null)
+    /// <param name="failures">Takes the errors of handlers that can't listen. Without it, the first one ends it.</param>
+    public void Subscribe(
+        ProtoSimActionHandlers? handlers, ScriptedObject? parent, IEventScope? defaultScope = null, List<Exception>? failures = null)
     {
         if (handlers is null or { EventHandlers: null, ExpressionHandlers: null } || parent?.Sim is null) return;
         Context context = parent.Context.With("global", GlobalScope.Instance);
-        IEventScope? place = handlers.DefaultScope.EvaluateAsEventScope(context, defaultScope ?? GlobalScope.Instance);
         foreach ((string name, ProtoSimActionHandler handler) in handlers.EventHandlers ?? []) Listen([name], handler);
         foreach (ProtoSimActionHandler handler in handlers.ExpressionHandlers ?? []) Listen(null, handler);
 
-        void Listen(string[]? names, ProtoSimActionHandler handler) => Subscribe(
-            names, handler.SubscribeIf, handler.Event, handler.Scope, parent.Context, context, place, (scopes, happened) =>
+        void Listen(string[]? names, ProtoSimActionHandler handler)
+        {
+            try
             {
-                Context run = parent.Context.With(("scopes", scopes), ("event", happened));
-                Dictionary<string, object?>? parameters = handler.Params.Evaluate(context);
-                if (handler.CanExecute(run, parameters)) handler.Execute(parent, run, parameters, happened);
-            });
+                Subscribe(
+                    names, handler.SubscribeIf, handler.Event, handler.Scope ?? handlers.DefaultScope, parent.Context, context, defaultScope,
+                    (scopes, happened) => Act(handler, scopes, happened));
+            }
+            catch (Exception error) when (failures is not null)
+            {
+                string what = names?[0] ?? handler.Event?.ToString() ?? "all events";
+                failures.Add(new InvalidOperationException($"{parent} doesn't listen to {what}", error));
+            }
+        }
+
+        void Act(ProtoSimActionHandler handler, IEventScope?[] scopes, Event happened)
+        {
+            Context run = parent.Context.With(("scopes", scopes), ("event", happened));
+            Dictionary<string, object?>? parameters = handler.Params.Evaluate(context);
+            if (handler.CanExecute(run, parameters)) handler.Execute(parent, run, parameters, happened);
+        }
     }
 
     /// <summary>A subscription to watch: it changes with every such event.</summary>
@@ -109,7 +123,7 @@ public class EventHandler : IScriptInspectable
         if (condition is not null && !condition.Evaluate<bool>(context)) return;
         names ??= eventName.EvaluateAsArray<string?>(context);
         if (eventName is OptionalExpression && names is [null]) return;
-        IEventScope? place = scope.EvaluateAsEventScope(scopeContext, defaultScope);
+        IEventScope? place = scope.EvaluateAsEventScope(scopeContext, defaultScope ?? GlobalScope.Instance);
         EventAction action = Add(onEvent);
         if (names is null) action.Subscribe();
         else foreach (string? name in names) action.Subscribe(name, place);

@@ -217,7 +217,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         foreach (QueuedActionCommand command in commands ?? []) Sim?.Withdraw(command);
     }
 
-    internal override bool CanBePlayed => _initializedNonSerialized && Sim is { PostDeserializing: true };
+    internal override bool CanBePlayed => _initializedNonSerialized && base.CanBePlayed;
 
     public override string ToString()
     {
@@ -254,7 +254,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
             (Parent as ScriptedObject)?.InitializeOnce();
             base.InitNonSerialized();
             InitValues();
-            _defaultActionHandlerDispatchNames = ProtoScripted?.DefaultActionHandler?.Dispatch.EvaluateAsArray<string?>(Context);
+            InitDispatch();
             succeeds = true;
         }
         finally
@@ -291,7 +291,10 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
 
     protected internal override void InitEventHandlers()
     {
-        if (ProtoScripted?.EventHandlers is { } handlers) GetOrCreateEventHandler()?.Subscribe(handlers, this, this);
+        if (ProtoScripted?.EventHandlers is not { } handlers) return;
+        List<Exception>? failures = CanBePlayed ? [] : null;
+        GetOrCreateEventHandler()?.Subscribe(handlers, this, this, failures);
+        failures?.ForEach(Stage.Log.Exception);
     }
 
     protected override void OnChildAdded(SimObject added)
@@ -333,10 +336,16 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         if (ProtoScripted is null) throw new InvalidOperationException("Failed deserializing ScriptedObject");
         InitializeOnce();
         _isAhead = false;
-        List<Exception> failures = [];
-        _values?.StopWaiting(failures);
+        if (_missing!.Count > 0)
+        {
+            // Another object may have asked for this one before all was there that this one reads.
+            _missing.Clear();
+            InitParams();
+            InitDispatch();
+        }
+        _values?.StopWaiting(_missing);
         _values?.SetOnChangeContext(Context);
-        if (failures.Count > 0) throw failures[0];
+        ReportMissing();
     }
 
     protected override void OnChildPostDeserializeFailure(SimObject child, Exception error)
@@ -350,7 +359,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     {
         List<SimObject>? dead = _deadChildren;
         _deadChildren = null;
-        dead?.ForEach(static child => child.Remove());
+        dead?.ForEach(static child => child.GiveUp());
         if (Sim is null) return;
         foreach (SimObject child in Children)
         {
@@ -386,7 +395,21 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         if (_initializedNonSerialized || Proto is null || !IsKnown) return this;
         _isAhead = true;
         InitNonSerialized();
+        // The turn of one that was removed never comes.
+        if (Sim is null) Stage.Guarded.Run(ReportMissing);
         return this;
+    }
+
+    private void InitDispatch()
+    {
+        try
+        {
+            _defaultActionHandlerDispatchNames = ProtoScripted?.DefaultActionHandler?.Dispatch.EvaluateAsArray<string?>(Context);
+        }
+        catch (Exception error) when (_missing is not null)
+        {
+            _missing.Add(error);
+        }
     }
 
     private protected void StopListening() => _eventHandler?.Unsubscribe();

@@ -185,7 +185,7 @@ public class ScriptedSim : Simulation, ISimActionDispatcher, IGenerationModifier
     {
         List<SimObject>? dead = _deadRoots;
         _deadRoots = null;
-        dead?.ForEach(static root => root.Remove());
+        dead?.ForEach(static root => root.GiveUp());
         base.OnPostRootsDeserialized();
     }
 

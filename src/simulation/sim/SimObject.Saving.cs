@@ -11,6 +11,12 @@ public partial class SimObject
     private protected int _deserializedProtoID;
     private bool _isInitialized;
 
+    /// <summary>
+    /// Errors of what the definition reads once, in an object that was read. That may have gone since the object was made, and must not cost
+    /// the save: the object does without. Null in a new object, which needs all of it.
+    /// </summary>
+    private protected readonly List<Exception>? _missing;
+
     /// <summary>The former simulation of an object that had been removed when it was saved. Others still remember the object.</summary>
     private Simulation? _formerSim;
 
@@ -33,8 +39,11 @@ public partial class SimObject
     /// <summary>Whether an object that was read has been completed.</summary>
     public bool HasBeenPostDeserialized { get; private set; }
 
-    /// <summary>Whether an object that couldn't be completed after a load only lacks some of its values. Whoever reads them gets the error again.</summary>
-    internal virtual bool CanBePlayed => false;
+    /// <summary>
+    /// Whether an object that couldn't be completed after a load only lacks some of its values, parameters or the like. Whoever reads them
+    /// gets an error.
+    /// </summary>
+    internal virtual bool CanBePlayed => _missing is not null && Context is not null && _sim is { PostDeserializing: true };
 
     /// <summary>Whether scripts can read the object: it is in its simulation, or was.</summary>
     private protected bool IsKnown => (_sim ?? _formerSim) is not null;
@@ -86,6 +95,16 @@ public partial class SimObject
         else _sim!.SimObjectPostDeserializeFailure(this, failure.ForNesting());
     }
 
+    /// <summary>
+    /// Removes an object that couldn't be completed after a load, and that its owner gives up. It goes even if its own actions fail for want
+    /// of what it lacks.
+    /// </summary>
+    internal void GiveUp()
+    {
+        Stage.Guarded.Run(Remove);
+        if (_sim is not null) Stage.Guarded.Run(RemoveFromSim);
+    }
+
     /// <summary>Adds the object and all below it.</summary>
     internal void AddTo(List<SimObject> objects)
     {
@@ -98,7 +117,20 @@ public partial class SimObject
     {
     }
 
-    protected virtual void OnPostDeserialize() => InitNonSerialized();
+    protected virtual void OnPostDeserialize()
+    {
+        InitNonSerialized();
+        ReportMissing();
+    }
+
+    /// <summary>Raises what is missing as one error. Whoever owns the object decides whether it stays.</summary>
+    private protected void ReportMissing()
+    {
+        if (_missing is not { Count: > 0 } missing) return;
+        Exception error = missing.Count == 1 ? missing[0] : new AggregateException(missing);
+        missing.Clear();
+        throw error;
+    }
 
     protected virtual void OnPostChildrenDeserialized()
     {

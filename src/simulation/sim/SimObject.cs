@@ -25,9 +25,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     public SerializableCallbackToken? Token;
 
     /// <summary>An object to be read.</summary>
-    public SimObject()
-    {
-    }
+    public SimObject() => _missing = [];
 
     /// <summary>Registers the object. It is ready for use after <see cref="Initialize"/>.</summary>
     public SimObject(Simulation sim_, SimObject? parent_, ProtoSimObject? proto, Dictionary<string, object?>? parameters)
@@ -241,8 +239,18 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         {
             if (parameters.ContainsKey(name)) continue;
             scope ??= Context.Create(Context, parameters).Set("params", parameters);
-            long draws = SimRand.Draws;
-            object? value = expression.Evaluate(scope);
+            long draws = SimRand.Draws, refusals = SimRand.Refusals;
+            object? value;
+            try
+            {
+                value = expression.Evaluate(scope);
+            }
+            catch (Exception error) when (_missing is not null)
+            {
+                _missing.Add(error);
+                SimRand.Refusals = refusals;
+                continue;
+            }
             parameters.Add(name, value);
             // After a load there is no second draw.
             if (draws != SimRand.Draws && !Transient) (_persistedParams ??= [])[name] = Simulation.Sanitize(value);

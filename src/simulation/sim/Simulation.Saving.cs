@@ -95,8 +95,9 @@ public partial class Simulation : IContainerRoot
         {
             _postDeserializing = false;
         }
-        // From here on all is as it was when the simulation was saved, and what was due then can run.
-        UpdateTo(_now);
+        // From here on all is as it was when the simulation was saved, and what was due then can run. If that was left over after an error, it
+        // may fail in the same way.
+        Stage.Guarded.Run(() => UpdateTo(_now));
     }
 
     /// <summary>Drops the objects that were read but belong nowhere.</summary>

@@ -130,16 +130,12 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         _valueCollections.Add(id, member);
         Context context = ContextOf(id);
         member.LoadSerializedValues(payload);
-        try
-        {
-            member.Initialize(_memberProto ??= new() { Value = _proto.Value, Values = _proto.Values }, context);
-        }
-        finally
-        {
-            member.SetFallback(context);
-            if (_onChangeContext is not null) member.SetOnChangeContext(Context.Create(context, _onChangeContext));
-            AddDependency(member);
-        }
+        // A value that can't be made doesn't keep the member from being there. Only who reads that value gets the error again: after a load,
+        // members of which nothing was saved are made anew when they are asked for, and then all must be as it was.
+        Stage.Guarded.Run(() => member.Initialize(_memberProto ??= new() { Value = _proto.Value, Values = _proto.Values }, context));
+        member.SetFallback(context);
+        if (_onChangeContext is not null) member.SetOnChangeContext(Context.Create(context, _onChangeContext));
+        AddDependency(member);
         return member;
     }
 
@@ -158,12 +154,14 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         foreach ((_, ValueCollection member) in _valueCollections.ToArray()) member.Retire();
     }
 
-    /// <inheritdoc cref="ValueCollection.StopWaiting(List{Exception})"/>
+    /// <summary>Has the members make the values that their definitions want at once.</summary>
     internal void StopWaiting()
     {
         if (!WaitsForReaders) return;
         WaitsForReaders = false;
-        foreach ((_, ValueCollection member) in _valueCollections.ToArray()) Try(() => member.StopWaiting());
+        List<Exception> failures = [];
+        foreach ((_, ValueCollection member) in _valueCollections.ToArray()) member.StopWaiting(failures);
+        failures.ForEach(Stage.Log.Exception);
     }
 
     /// <summary>Has the ids read again, when there may be others.</summary>
@@ -253,20 +251,8 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         foreach (long id in UpToDate.Admitted?.ToArray() ?? []) CreateMember(id);
     }
 
-    private void CreateMember(long id, Dictionary<string, object?>? payload = null) => Try(() => GetOrCreateValueCollection(id, payload));
-
-    /// <summary>A value that can't be made doesn't keep the other members from being there. Reading it raises the error again.</summary>
-    private static void Try(Action create)
-    {
-        try
-        {
-            create();
-        }
-        catch (Exception error)
-        {
-            Stage.Log.Exception(error);
-        }
-    }
+    private void CreateMember(long id, Dictionary<string, object?>? payload = null) =>
+        Stage.Guarded.Run(() => GetOrCreateValueCollection(id, payload));
 
     /// <summary>Puts the members into the order of their ids when it is walked through.</summary>
     private sealed class Members<T>(FamilyIDs ids) : BindableDictionary<long, T>

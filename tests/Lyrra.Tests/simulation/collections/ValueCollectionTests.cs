@@ -111,6 +111,19 @@ public class ValueCollectionTests
     }
 
     [Fact]
+    public void All_that_is_wanted_at_once_is_made_before_the_first_error_is_raised()
+    {
+        ProtoCell one = new(1L, lazy: false), two = new(2L, lazy: false), three = new(3L, lazy: false);
+        ProtoValue Bad(string name) => new() { LazyDefault = false, DependsOn = Name(name) };
+        var values = new ValueCollection();
+        Exception error = Assert.Throws<InvalidOperationException>(() => values.Initialize(
+            new Dictionary<string, IProtoValue> { ["inner"] = Nested(("first", Bad("a")), ("one", one), ("second", Bad("b")), ("two", two)), ["third"] = Bad("c"), ["three"] = three },
+            Context.Create()));
+        Assert.StartsWith("Unable to create value: first", error.Message, StringComparison.Ordinal);
+        Assert.Equal((1, 1, 1), (one.Made, two.Made, three.Made));
+    }
+
+    [Fact]
     public void Values_that_need_each_other_in_a_long_row_end_in_an_error_at_worst()
     {
         const int Count = 20_000;

@@ -53,6 +53,7 @@ public sealed class RandomGameTests : SimTest
         ProtoValueCollection values = Define(random, "s");
         values.Values!["hero"] = new ProtoVarValue { Value = (Term)"" };
         values.Values["party"] = new ProtoListValue();
+        values.Values["lost"] = new ProtoBoolValue();
         values.Values = Shuffle(random, values.Values);
         Play(new ProtoSimulation { Values = values }, soldier);
         for (int step = 0; step < 60; step++)
@@ -98,14 +99,17 @@ public sealed class RandomGameTests : SimTest
                 SimObject copy = null!;
                 Sim.Process(() => copy = Get(id).Clone(null)!);
                 Numbers one = _objects[id];
-                _objects[copy.InstanceID] = new Numbers(Sim.Now) { Plain = one.Plain, Inner = one.Inner, Third = one.Third, Before = one.TicksAt(Sim.Now) };
+                _objects[copy.InstanceID] = new Numbers(Sim.Now) { Plain = one.Plain, Inner = one.Inner, Third = one.Third, Coins = one.Coins, Before = one.TicksAt(Sim.Now) };
                 return $"clone {id}";
             case 5:
                 Sim.UpdateTo(Sim.Now.AddSeconds(n));
                 return $"wait {n}";
             case 6 or 7:
+                bool isLost = random.Next(2) == 0;
+                Sim.Process(() => Sim.ScriptSet("lost", isLost));
                 SaveAndLoad();
-                return "load";
+                Sim.Process(() => Sim.ScriptSet("lost", false));
+                return isLost ? "load while something is lost" : "load";
             case 8:
                 numbers.Inner = n;
                 Sim.Process(() => ((object)target.ScriptGet("bag")!).ScriptSet("n", n));
@@ -126,17 +130,21 @@ public sealed class RandomGameTests : SimTest
         var values = new Dictionary<string, IProtoValue>
         {
             ["n"] = new ProtoIntValue(),
+            ["broken"] = Broken(),
             ["bag"] = new ProtoValueCollection
             {
                 Values = Shuffle(random, new()
                 {
                     ["clock"] = new ProtoInterval { Frequency = new() { Value = Value(TimeSpan.FromSeconds(3)) }, OnTick = new() { Name = "tick", Effects = [Add(Name("ticks"), 1)] } },
                     ["ticks"] = new ProtoIntValue(),
+                    ["broken"] = Broken(),
                     ["n"] = new ProtoIntValue(),
+                    ["coins"] = new ProtoIntValue(),
+                    ["rich"] = Rich(),
                     ["twice"] = Calculated(random, (Name("n"), List(Name("n"))), (Name("n"), List())),
                 }),
             },
-            ["kin"] = new ProtoValueCollectionsByID { Values = Shuffle(random, new() { ["n"] = new ProtoIntValue(), ["twice"] = Calculated(random, (Name("n"), List(Name("n"))), (Name("n"), List())) }) },
+            ["kin"] = new ProtoValueCollectionsByID { Values = Shuffle(random, new() { ["n"] = new ProtoIntValue(), ["broken"] = Broken(), ["coins"] = new ProtoIntValue(), ["rich"] = Rich(), ["twice"] = Calculated(random, (Name("n"), List(Name("n"))), (Name("n"), List())) }) },
         };
         for (int level = 0; level < Levels; level++)
         {
@@ -164,8 +172,17 @@ public sealed class RandomGameTests : SimTest
             _ => (Call("sum", _party.Map(one => Read(one[name]))).Infix("??", 0), List(_party) + _party.Map(one => one[name])),
         };
 
-        Term Read(Term value) => name switch { "bag" => value["twice"] + value["ticks"], "kin" => value[3]["twice"], _ => value };
+        Term Read(Term value) => name switch { "bag" => value["twice"] + value["ticks"] + value["coins"], "kin" => value[3]["twice"] + value[3]["coins"], _ => value };
     }
+
+    /// <summary>Pays a coin whenever it changes.</summary>
+    private static ProtoBoolValue Rich() => new()
+    {
+        Exp = Name("n") > 5, DependsOn = Name("n"), LazyDefault = false, OnChange = new() { Name = "pay", Effects = [Add(Name("coins"), 1)] },
+    };
+
+    /// <summary>Can't be made in a load while something is lost.</summary>
+    private static ProtoIntValue Broken() => new() { Exp = If(Name("sim")["lost"], Name("nothing"), 0), LazyDefault = false, Strict = true };
 
     private static ProtoIntValue Calculated(Random random, params (Term Value, Term Dependencies)[] parts) => new()
     {
@@ -187,8 +204,8 @@ public sealed class RandomGameTests : SimTest
     private long ValueOf(Numbers numbers, string name) => name switch
     {
         "n" => numbers.Plain,
-        "bag" => numbers.Inner * 2 + numbers.TicksAt(Sim.Now),
-        "kin" => numbers.Third * 2,
+        "bag" => numbers.Inner * 2 + numbers.TicksAt(Sim.Now) + numbers.Coins.Bag,
+        "kin" => numbers.Third * 2 + numbers.Coins.Kin,
         _ => _sums[name].Sum(part => part.From switch
         {
             Source.Own => ValueOf(numbers, part.Name),
@@ -208,9 +225,27 @@ public sealed class RandomGameTests : SimTest
 
         public long Plain { get; set; }
 
-        public long Inner { get; set; }
+        public long Inner
+        {
+            get;
+            set
+            {
+                if (field > 5 != value > 5) Coins = (Coins.Bag + 1, Coins.Kin);
+                field = value;
+            }
+        }
 
-        public long Third { get; set; }
+        public long Third
+        {
+            get;
+            set
+            {
+                if (field > 5 != value > 5) Coins = (Coins.Bag, Coins.Kin + 1);
+                field = value;
+            }
+        }
+
+        public (long Bag, long Kin) Coins { get; set; }
 
         public long TicksAt(DateTime now) => Before + (long)((End ?? now) - begin).TotalSeconds / 3;
     }

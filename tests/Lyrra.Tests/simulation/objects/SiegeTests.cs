@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
@@ -13,7 +14,8 @@ namespace Lyrra.Tests.Simulation;
 [Collection("Loaded data")]
 public sealed class SiegeTests() : ReplayTest(Siege, "spawn")
 {
-    private static readonly Term _this = Name("this"), _sim = Name("sim"), _hero = Name("hero"), _boss = Name("boss"), _party = Name("party"), _leader = _sim["hero"];
+    private static readonly Term _this = Name("this"), _sim = Name("sim"), _hero = Name("hero"), _boss = Name("boss"), _party = Name("party"), _leader = _sim["hero"],
+        _friend = Call("get_sim", _this["params"]["friend"]);
 
     private static ProtoSimulation Siege => new()
     {
@@ -85,6 +87,13 @@ public sealed class SiegeTests() : ReplayTest(Siege, "spawn")
                 ["chest"] = new ProtoDictionaryValue(),
                 ["treasure"] = new ProtoIntValue { Exp = Call("sum", _sim["chest"]["values"]), DependsOn = _sim["chest"], OnChange = Noted("treasure", Name("treasure")) },
                 ["mana"] = new ProtoRegen { Value = (Term)2, StepChild = new ProtoFixValue { Exp = Name("boss_hp") + 1, DependsOn = Name("boss_hp") }, IntervalAttrib = Value(TimeSpan.FromSeconds(2)), MaxChild = new ProtoFixValue { Exp = Name("strength") + 5, DependsOn = Name("strength") }, OnChange = Noted("mana", 1) },
+                ["quest"] = new ProtoValueCollection { Values = Quest },
+                ["errands"] = new ProtoValueCollectionsByID { Values = new() { ["log"] = new ProtoValueCollection { Values = Quest } } },
+                ["rumour"] = Late(new ProtoValueCollection { Values = Quest }),
+                ["favours"] = Late(new ProtoValueCollectionsByID { Values = Quest }),
+                ["target"] = new ProtoIntValue(),
+                ["gold"] = new ProtoIntValue(),
+                ["omen"] = new ProtoIntValue(),
                 ["news"] = new ProtoVarValue { Value = (Term)"" },
                 ["hero"] = new ProtoVarValue { Value = (Term)"" },
                 ["boss"] = new ProtoVarValue { Value = (Term)"" },
@@ -94,10 +103,16 @@ public sealed class SiegeTests() : ReplayTest(Siege, "spawn")
                 ["log"] = new ProtoValueCollectionsByID { Values = new() { ["times"] = new ProtoIntValue() } },
             },
         },
-        Extensions = new() { ["soldier"] = Soldier },
+        Extensions = new() { ["soldier"] = Soldier, ["scout"] = Scout },
         Commands = new()
         {
             ["spawn"] = Command(new SpawnEffect { Proto = _sim["proto"]["soldier"], Parent = One("below"), For = Given("for"), Params = new() { ["n"] = Given("n") } }),
+            ["scout"] = Command(new SpawnEffect { Proto = _sim["proto"]["scout"], Params = new() { ["friend"] = Given("who") } }),
+            ["aim"] = Command(Set(_sim["target"], Given("who"))),
+            ["tell_quest"] = Command(Add(_sim["quest"]["told"], 1)),
+            ["hear"] = Command(Add(_sim["rumour"]["told"], 1)),
+            ["favour"] = Command(Add(_sim["favours"][Given("n") % 3]["told"], 1)),
+            ["errand"] = Command(Add(_sim["errands"][Given("n") % 3]["log"]["told"], 1)),
             ["clone"] = Command(new CloneEffect { Target = Optional(One("who")) }),
             ["move"] = Command(Set(Optional(One("who")["parent"]), One("below"))),
             ["remove"] = Command(new RemoveEffect { Target = Optional(One("who")) }),
@@ -119,6 +134,33 @@ public sealed class SiegeTests() : ReplayTest(Siege, "spawn")
             ["march"] = Command(new PerformActionEffect { Scope = One("who"), Name = Value("march"), In = Given("in") }),
             ["store"] = Command(Set(_sim["chest"][Text($"{Given("below")}")], Given("n"))),
             ["run"] = Command(new PerformActionEffect { Scope = One("who"), Name = Value("run"), Params = new() { ["count"] = Given("n") } }),
+        },
+    };
+
+    /// <summary>The first value can't be computed while the target is gone.</summary>
+    private static Dictionary<string, IProtoValue> Quest => new()
+    {
+        ["near"] = new ProtoBoolValue { Exp = If(_sim["target"] == 0, false, Call("get_sim", _sim["target"])["hp"] < 5), DependsOn = _sim["omen"], OnChange = Noted("near", _sim["target"]) },
+        ["won"] = new ProtoBoolValue { Exp = Name("told") >= 3, DependsOn = Name("told"), OnChange = new() { Name = "pay", Effects = [Add(_sim["gold"], 100)] } },
+        ["hint"] = new ProtoInterval { Frequency = new() { Value = Value(TimeSpan.FromSeconds(6)) }, OnTick = new() { Name = "hint", Effects = [Add(Name("told"), 1)] } },
+        ["told"] = new ProtoIntValue(),
+    };
+
+    /// <summary>Reads a friend who is there when the scout comes, and often gone later. Nothing that is counted depends on that.</summary>
+    private static ProtoScriptedObject Scout => new()
+    {
+        ScriptName = "scout",
+        Params = new() { ["n"] = (Term)1, ["trust"] = _friend["hp"] },
+        Values = new() { Values = new() { ["hp"] = new ProtoIntValue { Value = (Term)3 } } },
+        DefaultActionHandler = new() { Dispatch = List(_friend["script_name"]), Effects = [] },
+        EventHandlers = new()
+        {
+            EventHandlers = new()
+            {
+                ["whistle"] = new() { Scope = _friend, Effects = [] },
+                ["shout"] = new() { SubscribeIf = _friend["hp"] > 2, Effects = [] },
+                ["horn"] = new() { Scope = Name("global"), Effects = [Add(_this["hp"], 1)] },
+            },
         },
     };
 
@@ -174,6 +216,13 @@ public sealed class SiegeTests() : ReplayTest(Siege, "spawn")
 
     [Fact]
     public void A_load_at_any_moment_changes_nothing() => AssertThatSavesLeaveNoTrace(12);
+
+    /// <summary>Made when it is first read.</summary>
+    private static IProtoValue Late(IProtoValue proto)
+    {
+        ((ICVSerializable)proto).Deserialize(0, "_isLazy", true);
+        return proto;
+    }
 
     private static Effect IfThere(Effect effect) => If(One("who") != Null, then: [effect]);
 
