@@ -56,7 +56,7 @@ public partial class UXManager
         if (simObject is SimAction or not ScriptedObject) return;
         RuntimeHelpers.EnsureSufficientExecutionStack();
         var scripted = (ScriptedObject)simObject;
-        if (scripted.ProtoScripted?.UX is not { AutoCreate: { } condition } proto || !ScriptConvert.Convert<bool>(condition.Evaluate(scripted.Context)))
+        if (scripted.ProtoScripted?.UX is not { AutoCreate: { } condition } proto || !Try(() => ScriptConvert.Convert<bool>(condition.Evaluate(scripted.Context))))
         {
             if (andChildren) SpawnChildren(preferred);
             return;
@@ -68,11 +68,25 @@ public partial class UXManager
             if (episode is { IsOver: true }) return;
             // The view of its parent may have come meanwhile.
             UXObject? parent = preferred is { Destroyed: false } ? preferred : FindClosestUXAncestor(scripted);
-            UXObject shown = GetUXForSim(scripted) ?? proto.Instantiate(scripted, parent, this, null);
-            if (andChildren) SpawnChildren(shown);
+            UXObject? shown = GetUXForSim(scripted) ?? Try(() => proto.Instantiate(scripted, parent, this, null));
+            if (andChildren) SpawnChildren(shown ?? parent);
         });
 
         void SpawnChildren(UXObject? parent) => scripted.Children.ForEach(child => ConditionallySpawnUX(child, parent, true));
+
+        // After a load, what a view reads may have gone. The chapter opens without that view.
+        T? Try<T>(Func<T> make)
+        {
+            try
+            {
+                return make();
+            }
+            catch (Exception error) when (andChildren)
+            {
+                Log.Exception(error);
+                return default;
+            }
+        }
     }
 
     /// <summary>Takes the object's view away, where its definition says that both end together.</summary>

@@ -222,6 +222,37 @@ public sealed class GameUXTests : EngineTest
         Assert.Equal(Enumerable.Range(2, 10), files.Select(file => (int)File.ReadAllBytes(file)[1]).Order());
     }
 
+    /// <summary>Such as that of somebody whose friend was there when they came, and has gone. Those below it are seen.</summary>
+    [Fact]
+    public void A_view_that_cannot_be_made_anew_does_not_keep_a_chapter_from_opening()
+    {
+        Bind();
+        Workshop.Term friend = Name("object")["sim"]["friend"]["hp"];
+        ProtoUX[] views =
+        [
+            new() { AutoCreate = Name("sim")["friend"]["hp"] > 0 },
+            new() { AutoCreate = Value(true), Params = new() { ["x"] = friend } },
+            new() { AutoCreate = Value(true), EventHandlers = new() { EventHandlers = new() { ["x"] = new() { SubscribeIf = friend > 0 } } } },
+            new() { AutoCreate = Value(true) },
+        ];
+        var story = new ProtoSimulation { Name = "sim", ProtoID = 1, Values = new() { Values = new() { ["friend"] = new ProtoVarValue { Value = Dict(("hp", 1)) } } } };
+        GameProtoData.LoadedData!.ProtosByID = new() { [1] = story };
+        GameUX.UXSim first = _ux.SpawnUXSim("first", new ProtoUXSimulation { Sim = story });
+        first.InstantiateSim("");
+        ScriptedObject? parent = null;
+        for (int i = 0; i < views.Length; i++)
+        {
+            var proto = new ProtoScriptedObject { Name = $"view{i}", ProtoID = i + 2, UX = views[i] };
+            GameProtoData.LoadedData.ProtosByID[proto.ProtoID] = proto;
+            first.Sim!.Process(() => parent = ScriptedObject.Create(null, proto, parent, first.Sim, null));
+        }
+        first.Sim!.Process(() => first.Sim.ScriptSet("friend", ""));
+        GameUX.UXSim second = _ux.SpawnUXSim("second", new ProtoUXSimulation { Sim = story });
+        second.InstantiateSim(CVSerializer.Serialize(first.Sim, SerializableTypes.Instance));
+        Assert.Equal([4], second.Sim!.SimObjectsByID!.Values.Where(one => _ux.Manager.GetUXForSim(one) is not null).Select(one => one.InstanceID));
+        Assert.Equal(3, TakeLog().Count());
+    }
+
     [Fact]
     public void Scripts_hear_of_what_has_happened_at_the_server()
     {
