@@ -31,6 +31,9 @@ internal static partial class Host
     /// <summary>SIGXFSZ, by its number on Linux and macOS.</summary>
     private const int FileSizeSignal = 25;
 
+    /// <summary>As many as a core without a graphics card can draw, and leave a story smooth. A single one gets twice as many: fewer would look too coarse.</summary>
+    private const float ScenePixelsPerCore = 260_000;
+
     /// <summary>Looks like the first scene. The workshop draws its pictures.</summary>
     internal static readonly LaunchPicture Launch = new(Path.Combine(AppContext.BaseDirectory, "content/hub/launch"), new Colour32(0x14, 0x11, 0x1F));
 
@@ -177,6 +180,8 @@ internal static partial class Host
             var display = new Display(engine);
             // Low rates spare a phone's battery, and on a desktop they only stutter. But where the processor draws, each picture keeps it busy.
             engine.LowestFrameRate = display.Device.IsCard ? 60 : 30;
+            // A trial's picture must not depend on the machine.
+            if (!display.Device.IsCard && !options.IsTrial) display.MostScenePixels = ScenePixelsPerCore * Math.Max(2, Environment.ProcessorCount);
             return display;
         }
 
