@@ -92,6 +92,8 @@ public sealed class Display : IDisposable
         else Forget();
         IsResting = changed is { Width: 0 };
         Target.Changed = DrawsEachFrame ? null : changed;
+        Vector2 size = Target.Changed?.Size ?? new(Target.Width, Target.Height);
+        Device.Counts.Pixels = size.X * size.Y;
         return !IsResting || DrawsEachFrame;
     }
 

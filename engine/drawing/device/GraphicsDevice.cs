@@ -237,5 +237,8 @@ public sealed class DrawCounts
     /// <summary>Textures that were sent to the graphics card, whole or in part.</summary>
     public int Uploads { get; internal set; }
 
-    internal void Reset() => (DrawCalls, Uploads) = (0, 0);
+    /// <summary>The pixels of the screen that are drawn anew.</summary>
+    public float Pixels { get; internal set; }
+
+    internal void Reset() => (DrawCalls, Uploads, Pixels) = (0, 0, 0);
 }
