@@ -5,9 +5,10 @@ using Stage.Drawing;
 
 namespace Lyrra.Benchmarks.Play;
 
-/// <summary>What a picture costs a small machine without a graphics card, while a player reads.</summary>
+/// <summary>What a picture costs a small machine, in milliseconds of its processor, while a line of a story waits for a click.</summary>
 internal static class LinePart
 {
+    /// <summary>How many the program believes to have, wherever it is measured.</summary>
     public const int Cores = 2;
 
     /// <summary>In seconds. Both ways to draw take turns, so that a busy machine slows down both.</summary>
@@ -17,31 +18,32 @@ internal static class LinePart
 
     public static readonly (string Story, string Size, string Chapter)[] Windows =
     [
-        ("A Light for the Road", "1280x720", "lantern"), ("A Light for the Road", "1920x1080", "lantern"), ("the season", "1920x1080", "marrowfen"),
+        ("A Light for the Road", "1280x720", "lantern"),
+        ("A Light for the Road", "1920x1080", "lantern"),
+        ("The Marrowfen Weather Office", "1920x1080", "marrowfen"),
     ];
 
+    /// <summary>Measures pictures as the program draws them, and whole ones with all pixels.</summary>
     public static void Play(Report report, int window)
     {
         Log.Output = null;
         (_, string size, string chapter) = Windows[window];
         PlayedProgram.Run(1, async played =>
         {
-            // Behind the title.
+            // The first line comes after the title.
             await played.Click("next");
             await Frame.Seconds(Settling);
-            if (Environment.GetEnvironmentVariable("SHOT") is { } file) Engine.Current.Drawn.Display!.Capture().SavePng(file);
             Display display = Engine.Current.Drawn.Display!;
-            if (Environment.GetEnvironmentVariable("LIMIT") is { } l) display.MostScenePixels = float.Parse(l);
-            float limit = display.MostScenePixels;
+            float mostPixels = display.MostScenePixels;
             int pictures = 0;
-            Engine.Current.Steps.Add(FrameSlot.End, 0, () => pictures += !display.IsResting || display.DrawsEachFrame ? 1 : 0);
+            Engine.Current.Steps.Add(FrameSlot.End, 0, () => pictures += display.IsResting && !display.DrawsEachFrame ? 0 : 1);
             (double usual, double whole) = (0, 0);
             for (int turn = 0; turn < Turns; turn++)
             {
                 usual += await Measure();
                 (display.DrawsEachFrame, display.MostScenePixels) = (true, float.PositiveInfinity);
                 whole += await Measure();
-                (display.DrawsEachFrame, display.MostScenePixels) = (false, limit);
+                (display.DrawsEachFrame, display.MostScenePixels) = (false, mostPixels);
             }
 
             report.Add("usual", usual / Turns);
@@ -49,7 +51,7 @@ internal static class LinePart
 
             async Task<double> Measure()
             {
-                // The first picture is drawn whole in any case.
+                // The first picture after a change is drawn whole in any case.
                 await Frame.Next();
                 pictures = 0;
                 TimeSpan before = Environment.CpuUsage.TotalTime;

@@ -96,7 +96,7 @@ internal static class PlayCommand
         {
             Dictionary<string, double> times = Report.Read("line", i, cores: LinePart.Cores);
             (string story, string size, _) = LinePart.Windows[i];
-            Write($"processor time of a picture on {LinePart.Cores} cores, while a line of {story} waits at {size}", $"{times["usual"]:0} ms", $"{times["whole"]:0} ms", "all of it, with all pixels");
+            Write($"processor time of a picture on {LinePart.Cores} cores, {size}: a line of {story} waits", $"{times["usual"]:0} ms", $"{times["whole"]:0} ms", "all of it drawn anew, with all pixels");
         }
     }
 

@@ -27,12 +27,8 @@ internal sealed class Report(long begun)
     {
         string[] arguments = ["play", part, $"{Stopwatch.GetTimestamp()}", argument.ToString(CultureInfo.InvariantCulture)];
         var start = new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardInput = true, RedirectStandardOutput = true };
-        // .NET's own name for it, and that of the driver which draws with the processor.
-        foreach (string name in (string[])["DOTNET_PROCESSOR_COUNT", "LP_NUM_THREADS"])
-        {
-            // .NET reads its numbers in hexadecimal.
-            if (cores is not null) start.Environment[name] = $"{cores:x}";
-        }
+        // The runtime's name for it, and that of the driver which draws with the processor.
+        if (cores is not null) start.Environment["DOTNET_PROCESSOR_COUNT"] = start.Environment["LP_NUM_THREADS"] = $"{cores}";
 
         using Process process = Process.Start(start)!;
         var numbers = new Dictionary<string, double>();
