@@ -99,6 +99,7 @@ public sealed class Display : IDisposable
 
     private void Begin()
     {
+        _drawing.DrawSmaller();
         Device.Target = Target;
         Device.Clear(Colour.Black);
     }

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 
@@ -11,6 +12,9 @@ namespace Stage.Drawing;
 internal sealed partial class SceneDrawing
 {
     private readonly ConditionalWeakTable<Camera, RenderTarget> _smallerPictures = [];
+
+    /// <summary>The smaller pictures of this frame.</summary>
+    private readonly Dictionary<Camera, RenderTarget> _drawnSmaller = [];
 
     /// <summary>See <see cref="Display.MostScenePixels"/>.</summary>
     public float MostScenePixels { get; set; } = float.PositiveInfinity;
@@ -43,15 +47,25 @@ internal sealed partial class SceneDrawing
         return true;
     }
 
-    private void DrawEnlarged(Camera camera, RenderTarget smaller)
+    /// <summary>
+    /// Draws the smaller pictures, before that of the screen begins: to leave one in the middle makes drivers that draw with the processor write and read
+    /// all of it once more.
+    /// </summary>
+    public void DrawSmaller()
     {
-        CameraPicture picture = new(smaller);
-        Rect place = camera.PixelRect;
-        Vector2 share = picture.Area.Size / place.Size;
-        smaller.Changed = screen.Changed is { } changed
-            ? Rect.FromCorners((changed.Min - place.Min) * share, (changed.Max - place.Min) * share)
-            : null;
-        Draw(camera, null, picture);
-        Copy(smaller, screen, null, place);
+        _drawnSmaller.Clear();
+        IReadOnlyList<Camera> cameras = world.Cameras;
+        for (int i = 0; i < cameras.Count; i++)
+        {
+            if (FindSmaller(cameras[i]) is not { } smaller) continue;
+            _drawnSmaller.Add(cameras[i], smaller);
+            CameraPicture picture = new(smaller);
+            Rect place = cameras[i].PixelRect;
+            Vector2 share = picture.Area.Size / place.Size;
+            smaller.Changed = screen.Changed is { } changed
+                ? Rect.FromCorners((changed.Min - place.Min) * share, (changed.Max - place.Min) * share)
+                : null;
+            Draw(cameras[i], null, picture);
+        }
     }
 }

@@ -28,7 +28,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         IReadOnlyList<Camera> cameras = world.Cameras;
         for (int i = 0; i < cameras.Count; i++)
         {
-            if (FindSmaller(cameras[i]) is { } smaller) DrawEnlarged(cameras[i], smaller);
+            if (_drawnSmaller.TryGetValue(cameras[i], out RenderTarget? smaller)) Copy(smaller, screen, null, cameras[i].PixelRect);
             else Draw(cameras[i], null);
         }
     }

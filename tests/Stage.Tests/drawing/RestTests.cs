@@ -147,7 +147,7 @@ public class RestTests
     public void Scenes_that_are_too_large_are_drawn_smaller_unless_somebody_counts_in_their_pixels() => WindowHost.Draw(40, 20, (engine, display) =>
     {
         Camera camera = SceneDrawingTests.MakeCamera();
-        SceneDrawingTests.MakeSquare(0, 0, new Material(Shader.Find("Sprite"))).Transform.EulerAngles = new Vector3(0, 0, 30);
+        SceneDrawingTests.MakeSquare(3.3f, 0, new Material(Shader.Find("Sprite"))).Transform.EulerAngles = new Vector3(0, 0, 30);
         SceneObject canvas = engine.Scenes.Create("canvas", rectangle: true), element = engine.Scenes.Create("element", rectangle: true);
         canvas.Add<Canvas>();
         element.Transform.SetParent(canvas.Transform, keepWorld: false);
@@ -171,8 +171,17 @@ public class RestTests
             Picture all = Draw(float.PositiveInfinity), some = Draw(200);
             cases[i].End();
             Assert.True(all.Pixels.AsSpan().SequenceEqual(some.Pixels) != cases[i].IsSmaller, $"{i}");
+            // Nothing jumps where the one follows the other.
+            Assert.Equal(MiddleOf(all), MiddleOf(some), 0.15f);
             // Canvases keep their edges.
             for (int x = 16; x < 24; x++) Assert.Equal((i, x, x is >= 18 and < 22), (i, x, some[x, 10] == new Colour32(255, 0, 0)));
+        }
+
+        static float MiddleOf(Picture picture)
+        {
+            (float sum, float moment) = (0, 0);
+            for (int i = 0; i < picture.Pixels.Length; i++) (sum, moment) = (sum + picture.Pixels[i].G, moment + picture.Pixels[i].G * (i % picture.Width));
+            return moment / sum;
         }
 
         Picture Draw(float mostPixels)
