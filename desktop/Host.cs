@@ -31,7 +31,9 @@ internal static partial class Host
     /// <summary>SIGXFSZ, by its number on Linux and macOS.</summary>
     private const int FileSizeSignal = 25;
 
-    /// <summary>As many as a core without a graphics card can draw, and leave a story smooth. A single one gets twice as many: fewer would look too coarse.</summary>
+    /// <summary>
+    /// Where the processor draws, a story is smooth with as many for each core. A single one gets twice as many: fewer would look too coarse.
+    /// </summary>
     private const float ScenePixelsPerCore = 260_000;
 
     /// <summary>Looks like the first scene. The workshop draws its pictures.</summary>

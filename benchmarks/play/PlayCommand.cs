@@ -33,8 +33,8 @@ internal static class PlayCommand
     };
 
     /// <param name="arguments">
-    /// None for the whole table; "start", "frames", "lines", "rest" or "memory" for its rows alone; "trace" for all frames until an episode is ready. The command
-    /// starts itself for each part, with its name, the moment, and a number.
+    /// None for the whole table; "start", "frames", "lines", "rest" or "memory" for its rows alone; "trace" for all frames until an episode is ready.
+    /// The command starts itself for each part, with its name, the moment, and a number.
     /// </param>
     public static int Run(string[] arguments)
     {
