@@ -31,6 +31,11 @@ internal static partial class Host
     /// <summary>SIGXFSZ, by its number on Linux and macOS.</summary>
     private const int FileSizeSignal = 25;
 
+    /// <summary>
+    /// Where the processor draws, a story is smooth with as many for each core. A single one gets twice as many: fewer would look too coarse.
+    /// </summary>
+    private const float ScenePixelsPerCore = 260_000;
+
     /// <summary>Looks like the first scene. The workshop draws its pictures.</summary>
     internal static readonly LaunchPicture Launch = new(Path.Combine(AppContext.BaseDirectory, "content/hub/launch"), new Colour32(0x14, 0x11, 0x1F));
 
@@ -177,6 +182,8 @@ internal static partial class Host
             var display = new Display(engine);
             // Low rates spare a phone's battery, and on a desktop they only stutter. But where the processor draws, each picture keeps it busy.
             engine.LowestFrameRate = display.Device.IsCard ? 60 : 30;
+            // A trial's picture must not depend on the machine.
+            if (!display.Device.IsCard && !options.IsTrial) display.MostScenePixels = ScenePixelsPerCore * Math.Max(2, Environment.ProcessorCount);
             return display;
         }
 

@@ -33,10 +33,11 @@ internal static class FrameParts
         using var played = new PlayedWindow { FramesPerPicture = Unseen };
         double beforeDrawing = 0;
         bool isReady = false;
-        played.Program.Engine.Steps.Add(FrameSlot.Draw, int.MinValue, () => beforeDrawing = played.Elapsed);
+        // A step of its own among those that draw would have all of each picture drawn.
+        played.Program.Engine.Steps.Add(FrameSlot.Sound, int.MaxValue, () => beforeDrawing = played.Elapsed);
         played.FrameEnded += () =>
         {
-            if (isReady)
+            if (isReady && !played.Program.Display!.IsResting)
             {
                 frames.Add(played.Elapsed);
                 undrawn.Add(beforeDrawing);

@@ -28,12 +28,13 @@ internal static class PlayCommand
         ["frames"] = static (report, _) => FrameParts.Play(report),
         ["pages"] = static (report, _) => FrameParts.Open(report),
         ["rest"] = static (report, _) => RestPart.Play(report),
+        ["line"] = static (report, number) => LinePart.Play(report, (int)number),
         ["memory"] = static (report, _) => MemoryPart.Play(report),
     };
 
     /// <param name="arguments">
-    /// None for the whole table; "start", "frames", "rest" or "memory" for its rows alone; "trace" for all frames until an episode is ready. The command
-    /// starts itself for each part, with its name, the moment, and a number.
+    /// None for the whole table; "start", "frames", "lines", "rest" or "memory" for its rows alone; "trace" for all frames until an episode is ready.
+    /// The command starts itself for each part, with its name, the moment, and a number.
     /// </param>
     public static int Run(string[] arguments)
     {
@@ -53,7 +54,7 @@ internal static class PlayCommand
         Console.WriteLine($"Drawn by {StartParts.FindRenderer()}, on {Environment.ProcessorCount} cores:\n");
         Console.WriteLine("| | measured | beside it | which is |");
         Console.WriteLine("|---|---|---|---|");
-        foreach ((string name, Action compare) in (ReadOnlySpan<(string, Action)>)[("start", CompareStarts), ("frames", CompareFrames), ("rest", CompareRest), ("memory", CompareMemory)])
+        foreach ((string name, Action compare) in (ReadOnlySpan<(string, Action)>)[("start", CompareStarts), ("frames", CompareFrames), ("lines", CompareLines), ("rest", CompareRest), ("memory", CompareMemory)])
         {
             if (arguments.Length == 0 || arguments.Contains(name)) compare();
         }
@@ -87,6 +88,16 @@ internal static class PlayCommand
         Write("the same up to its drawing: worst 1%", $"{frames["undrawn worst 1%"]:0.0} ms", $"{1000 / 60.0:0.0} ms", "a frame of the display");
         foreach (string page in pages.Keys.Where(static name => name.EndsWith(": first")).Select(static name => name[..^7]))
             Write($"opening {page}: longest frame", $"{pages[$"{page}: first"]:0.0} ms", $"{pages[$"{page}: second"]:0.0} ms", "the second time");
+    }
+
+    private static void CompareLines()
+    {
+        for (int i = 0; i < LinePart.Windows.Length; i++)
+        {
+            Dictionary<string, double> times = Report.Read("line", i, cores: LinePart.Cores);
+            (string story, string size, _) = LinePart.Windows[i];
+            Write($"processor time of a picture on {LinePart.Cores} cores, {size}: a line of {story} waits", $"{times["usual"]:0} ms", $"{times["whole"]:0} ms", "all of it drawn anew, with all pixels");
+        }
     }
 
     private static void CompareRest()

@@ -45,11 +45,12 @@ internal sealed class PlayedProgram(SdlPlatform window, double rate, Func<Played
     public Battery Battery => window.Battery;
 
     /// <summary>Until the player has done everything.</summary>
-    public static void Run(double rate, Func<PlayedProgram, Task> play)
+    /// <param name="options">On the command line. Without any, a new player begins in the catalog.</param>
+    public static void Run(double rate, Func<PlayedProgram, Task> play, params string[] options)
     {
         PlayedProgram? played = null;
         string folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
-        int result = Host.Run(["--profile", "Ann"], window => played = new PlayedProgram(window, rate, play), folder);
+        int result = Host.Run(options is [] ? ["--profile", "Ann"] : options, window => played = new PlayedProgram(window, rate, play), folder);
         Directory.Delete(folder, recursive: true);
         if (result != 0) throw new InvalidOperationException("The program doesn't start.");
         played!._played!.GetAwaiter().GetResult();

@@ -21,7 +21,6 @@ internal sealed class PlayedWindow : IDisposable
     {
         Window.VerticalSync = false;
         Program = new ProgramRun(_folder, new NullPlatform(step, Window.Width, Window.Height) { Graphics = Window.Graphics });
-        Program.Display!.DrawsEachFrame = true;
         Program.Engine.Steps.Add(FrameSlot.Input, int.MinValue, () =>
         {
             _begun = Stopwatch.GetTimestamp();

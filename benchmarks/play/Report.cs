@@ -22,10 +22,15 @@ internal sealed class Report(long begun)
 
     /// <summary>Runs a part, from its cold start to its end.</summary>
     /// <param name="other">Gets all else that the part says, and answers it.</param>
-    public static Dictionary<string, double> Read(string part, double argument = 0, Action<Process, string>? other = null)
+    /// <param name="cores">How many the part believes to have; null for those of the machine.</param>
+    public static Dictionary<string, double> Read(string part, double argument = 0, Action<Process, string>? other = null, int? cores = null)
     {
         string[] arguments = ["play", part, $"{Stopwatch.GetTimestamp()}", argument.ToString(CultureInfo.InvariantCulture)];
-        using Process process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        var start = new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardInput = true, RedirectStandardOutput = true };
+        // The runtime's name for it, and that of the driver which draws with the processor.
+        if (cores is not null) start.Environment["DOTNET_PROCESSOR_COUNT"] = start.Environment["LP_NUM_THREADS"] = $"{cores}";
+
+        using Process process = Process.Start(start)!;
         var numbers = new Dictionary<string, double>();
         while (process.StandardOutput.ReadLine() is { } line)
         {

@@ -4,10 +4,12 @@ using System.IO;
 using System.Linq;
 using System.Numerics;
 using System.Threading;
+using CV.Core;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
 using CV.Hub.UI;
+using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Desktop.Tests.Stories;
 using Stage;
@@ -34,8 +36,7 @@ public sealed class WalkTests : IDisposable
     private readonly string? _pictures = Environment.GetEnvironmentVariable("STAGE_PICTURES");
     private readonly List<string> _errors = [], _said = [];
     private LanternPlayer _player;
-    private int _pictureCount, _restCount;
-    private Picture? _drawn;
+    private int _pictureCount;
     private SdlPlatform? _window;
     private ProgramRun? _program;
 
@@ -206,7 +207,7 @@ public sealed class WalkTests : IDisposable
         foreach (string range in (string[])["sky", "mountains", "hills"])
         {
             float end = 0;
-            foreach (Bounds sheet in sheets.Where(sheet => sheet.SceneObject.Name.EndsWith(range, StringComparison.OrdinalIgnoreCase)).Select(static sheet => sheet.Bounds).OrderBy(static sheet => sheet.Min.X))
+            foreach (Stage.Bounds sheet in sheets.Where(sheet => sheet.SceneObject.Name.EndsWith(range, StringComparison.OrdinalIgnoreCase)).Select(static sheet => sheet.Bounds).OrderBy(static sheet => sheet.Min.X))
             {
                 Assert.True(SeenAt(sheet.Min.X) <= end, $"There is a gap in the {range} at {end}.");
                 end = SeenAt(sheet.Max.X);
@@ -300,13 +301,22 @@ public sealed class WalkTests : IDisposable
         }
     });
 
-    /// <summary>Every frame is drawn here, also those whose pictures the program would leave out: these have to look like the ones before.</summary>
-    [Fact]
-    public void What_isnt_drawn_again_would_look_the_same() => Walk(() =>
+    /// <summary>Through a change of place, a menu, resized windows and falling weather, with all pixels and with fewer.</summary>
+    [Theory]
+    [InlineData(float.PositiveInfinity)]
+    [InlineData(70_000)]
+    public void A_picture_that_is_drawn_in_part_looks_like_one_that_is_drawn_whole(float mostScenePixels) => Walk(() =>
     {
+        int rests = 0, parts = 0;
         Start();
-        _program!.Display!.DrawsEachFrame = true;
-        _drawn = _program.Display.Capture();
+        Display display = _program!.Display!;
+        display.MostScenePixels = mostScenePixels;
+        display.AssertSameWhenWhole(_program.Engine, frames: 7);
+        _program.Engine.Steps.Add(FrameSlot.End, -1, () =>
+        {
+            if (display.IsResting) rests++;
+            else if (display.Device.Counts.Pixels < Screen.Width * Screen.Height / 3f) parts++;
+        });
         Click("Settings");
         _program.Device.Resize(480, 360);
         Rest();
@@ -330,7 +340,24 @@ public sealed class WalkTests : IDisposable
         lamp.SceneObject.Add<ParticleRenderer>();
         Rest();
         Assert.InRange(sparks.ParticleCount, 1, 100);
-        Assert.True(_restCount > 100, $"{_restCount}");
+        lamp.SceneObject.Destroy();
+        Click("Menu");
+        Click("Back to the catalog");
+
+        // The season's camera drifts, and its places and its weather come and go.
+        Click("Play");
+        Until(static () => StoryReader.Find("next") is not null, "The season doesn't begin.");
+        Simulation sim = GameManager.UX!.GetUXSim("marrowfen")!.Sim!;
+        IScriptInspectable stage = sim.Roots.First();
+        foreach ((string what, string value) in (ReadOnlySpan<(string, string)>)[("weather", "rain"), ("set", "mixing_room"), ("set", "landing")])
+        {
+            sim.Process(() => stage.ScriptSet(what, value));
+            Rest();
+        }
+
+        _program.Device.Resize(360, 480);
+        Rest();
+        Assert.True(rests > 100 && parts > 100, $"{rests} pictures were left out, and {parts} were drawn in part.");
     }, isDrawn: true);
 
     private void Walk(Action way, bool isDrawn = false)
@@ -428,19 +455,6 @@ public sealed class WalkTests : IDisposable
     {
         if (ProgramRun.IsBusy) Thread.Sleep(1);
         Engine.Current.Run(frames: 1);
-        if (_drawn is not null) Compare(_program!.Display!);
         if (_pictures is not null && Time.Frame % 15 == 0) _program!.Display?.Capture().SavePng(Path.Combine(_pictures!, $"walk-{_pictureCount++:0000}.png"));
-    }
-
-    private void Compare(Display display)
-    {
-        Picture picture = display.Capture();
-        if (display.IsResting)
-        {
-            _restCount++;
-            Assert.True(picture.Pixels.AsSpan().SequenceEqual(_drawn!.Pixels), $"Frame {Time.Frame} looks different.");
-        }
-
-        _drawn = picture;
     }
 }

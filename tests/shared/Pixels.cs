@@ -22,4 +22,14 @@ public static class Pixels
         int difference = Math.Max(Math.Max(Math.Abs(found.R - expected.R), Math.Abs(found.G - expected.G)), Math.Abs(found.B - expected.B));
         Assert.True(difference <= Tolerance, $"At ({x}, {y}) {expected} was expected, not {found}.");
     }
+
+    /// <summary>Compares pictures, of which perhaps only a part was drawn, with what they are when all of it is drawn.</summary>
+    /// <param name="frames">Of so many frames, one is compared. What is wrong with a part stays there meanwhile.</param>
+    public static void AssertSameWhenWhole(this Display display, Engine engine, int frames = 1) => engine.Steps.Add(FrameSlot.End, 0, () =>
+    {
+        if (Time.Frame % frames != 0) return;
+        Picture seen = display.Capture();
+        display.DrawAgain();
+        Assert.True(seen.Pixels.AsSpan().SequenceEqual(display.Capture().Pixels), $"Frame {Time.Frame} looks different when all of it is drawn.");
+    });
 }

@@ -8,8 +8,8 @@ namespace Stage.Drawing;
 
 /// <summary>
 /// The picture of each frame. All drawing goes into a target of the screen's own size; the window then shows it, scaled and
-/// centred. So the picture doesn't depend on the window, and can be read back wherever the program runs. One that would be the same
-/// isn't drawn again.
+/// centred. So the picture doesn't depend on the window, and can be read back wherever the program runs. Only what has changed since the last
+/// one is drawn.
 /// </summary>
 public sealed class Display : IDisposable
 {
@@ -24,8 +24,8 @@ public sealed class Display : IDisposable
     private readonly SceneDrawing _drawing;
     private readonly int _ownSteps;
 
-    /// <summary>The picture that the window shows; null where that isn't known.</summary>
-    private (ulong Scene, Rect Area, int Width, int Height)? _shown;
+    /// <summary>The place of the last picture, and the size of its window.</summary>
+    private (Rect Area, int Width, int Height) _shownIn;
 
     private int _shownVersion;
 
@@ -48,8 +48,14 @@ public sealed class Display : IDisposable
 
     public RenderTarget Target { get; }
 
-    /// <summary>Whether frames without a change are drawn, too: to measure and to compare.</summary>
+    /// <summary>Whether all of the picture is drawn in each frame, also where nothing has changed: to measure and to compare.</summary>
     public bool DrawsEachFrame { get; set; }
+
+    /// <summary>
+    /// A camera whose picture has more pixels draws a smaller one, which is enlarged: for machines where the processor draws. What lies above the scene,
+    /// such as texts and buttons, keeps all of them.
+    /// </summary>
+    public float MostScenePixels { get => _drawing.MostScenePixels; set => _drawing.MostScenePixels = value; }
 
     /// <summary>Whether the latest frame had nothing new to show.</summary>
     public bool IsResting { get; private set; }
@@ -57,14 +63,17 @@ public sealed class Display : IDisposable
     /// <summary>The latest picture. Waits until it is finished.</summary>
     public Picture Capture() => Target.Read();
 
+    /// <summary>Draws all of the picture once more, at the end of its frame: to compare.</summary>
+    public void DrawAgain() => _steps.Run(FrameSlot.Draw);
+
     public void Dispose()
     {
         _drawing.Dispose();
         Target.DestroyNow();
     }
 
-    /// <summary>The next frame is drawn in any case: the window may have lost its picture.</summary>
-    internal void Forget() => _shown = null;
+    /// <summary>The next picture is drawn in any case, and all of it: the window may have lost the last one.</summary>
+    internal void Forget() => _drawing.ForgetPicture();
 
     /// <summary>
     /// Does what each frame has to, and gives whether a picture is to follow. What others draw in its steps can't be foreseen, and neither can what
@@ -73,20 +82,25 @@ public sealed class Display : IDisposable
     internal bool Prepare()
     {
         Target.Resize(Screen.Width, Screen.Height);
-        if (Target.Version != _shownVersion) Forget();
+        var window = (Screen.Area, _platform.Width, _platform.Height);
+        if (Target.Version != _shownVersion || window != _shownIn) Forget();
         // Before the new frame begins, so that its counts leave these preparations out.
         _drawing.DrawExpected(_engine.Hurries);
         Device.BeginFrame();
-        _shownVersion = Target.Version;
-        ulong? scene = _steps.Count(FrameSlot.Draw) == _ownSteps ? _drawing.Foresee() : null;
-        (ulong, Rect, int, int)? next = scene is null ? null : (scene.Value, Screen.Area, _platform.Width, _platform.Height);
-        IsResting = next is not null && next == _shown;
-        _shown = next;
+        (_shownVersion, _shownIn) = (Target.Version, window);
+        Rect? changed = null;
+        if (_steps.Count(FrameSlot.Draw) == _ownSteps) changed = _drawing.Foresee();
+        else Forget();
+        IsResting = changed is { Width: 0 };
+        Target.Changed = DrawsEachFrame ? null : changed;
+        Vector2 size = Target.Changed?.Size ?? new(Target.Width, Target.Height);
+        Device.Counts.Pixels = size.X * size.Y;
         return !IsResting || DrawsEachFrame;
     }
 
     private void Begin()
     {
+        _drawing.DrawSmaller();
         Device.Target = Target;
         Device.Clear(Colour.Black);
     }
@@ -95,6 +109,8 @@ public sealed class Display : IDisposable
     {
         GL gl = Device.Gl;
         Rect area = Screen.Area;
+        // The window gets all of the picture, and so does whoever draws over it from now on.
+        Target.Changed = null;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Target.Finished(Device));
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
         Device.SetArea(new Rect(0, 0, _platform.Width, _platform.Height));

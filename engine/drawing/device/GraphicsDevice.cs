@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Concurrent;
+using System.Numerics;
 using Silk.NET.OpenGL;
 
 namespace Stage.Drawing;
@@ -154,10 +155,17 @@ public sealed class GraphicsDevice
     /// <summary>The part of the target that is drawn into, in pixels; all of it after each change of the target.</summary>
     public void SetArea(Rect area)
     {
-        (int x, int y) = ((int)MathF.Round(area.X), (int)MathF.Round(area.Y));
-        (uint width, uint height) = ((uint)Math.Max(0, MathF.Round(area.X + area.Width) - x), (uint)Math.Max(0, MathF.Round(area.Y + area.Height) - y));
+        (int x, int y, uint width, uint height) = Round(area.Min, area.Max);
         Gl.Viewport(x, y, width, height);
+        if (_target?.Changed is { } changed)
+            (x, y, width, height) = Round(Vector2.Max(area.Min, changed.Min), Vector2.Min(area.Max, changed.Max));
         Gl.Scissor(x, y, width, height);
+
+        static (int X, int Y, uint Width, uint Height) Round(Vector2 min, Vector2 max)
+        {
+            (int x, int y) = ((int)MathF.Round(min.X), (int)MathF.Round(min.Y));
+            return (x, y, (uint)Math.Max(0, MathF.Round(max.X) - x), (uint)Math.Max(0, MathF.Round(max.Y) - y));
+        }
     }
 
     /// <summary>Begins the picture anew, where there is a colour, and forgets distances and masks.</summary>
@@ -229,5 +237,8 @@ public sealed class DrawCounts
     /// <summary>Textures that were sent to the graphics card, whole or in part.</summary>
     public int Uploads { get; internal set; }
 
-    internal void Reset() => (DrawCalls, Uploads) = (0, 0);
+    /// <summary>The pixels of the screen that are drawn anew.</summary>
+    public float Pixels { get; internal set; }
+
+    internal void Reset() => (DrawCalls, Uploads, Pixels) = (0, 0, 0);
 }

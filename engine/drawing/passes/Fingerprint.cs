@@ -3,19 +3,12 @@ using System.Runtime.InteropServices;
 
 namespace Stage.Drawing;
 
-/// <summary>Sums up what a picture is made of, in far less time than it takes to draw it. Pictures with the same one look alike.</summary>
-internal sealed class Fingerprint
+/// <summary>A number for the look of something, worked out in far less time than it takes to draw that. What has the same one looks alike.</summary>
+internal struct Fingerprint
 {
     private const ulong Factor = 0x9E3779B97F4A7C15;
 
     public ulong Value { get; private set; }
-
-    /// <summary>Whether there was something of which only drawing tells what it looks like.</summary>
-    public bool IsIncomplete { get; private set; }
-
-    public void Begin() => (Value, IsIncomplete) = (Factor, false);
-
-    public void MarkIncomplete() => IsIncomplete = true;
 
     public void Add(long part)
     {
@@ -68,7 +61,6 @@ internal sealed class Fingerprint
         Add((long)material.Queue << 32 | (uint)material.KeywordList.GetHashCode());
         if (material.Shader is not { } shader) return;
         Add((long)shader.Id);
-        if (shader.Text.FollowsTime) MarkIncomplete();
         foreach ((ShaderProperty property, ShaderPropertyKind kind) in shader.Text.Kinds)
         {
             if (kind == ShaderPropertyKind.Texture) Add(ShaderProgram.FindTexture(material, property, shader.Text.Defaults));

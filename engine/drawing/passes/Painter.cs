@@ -63,8 +63,8 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     /// <summary>From where the picture is seen.</summary>
     public Viewpoint Viewpoint { get; private set; } = null!;
 
-    /// <summary>Records the shapes in place of drawing them, where there is one.</summary>
-    public Fingerprint? Fingerprint { get; set; }
+    /// <summary>Notes the shapes in place of drawing them, where there is one.</summary>
+    public PictureChanges? Changes { get; set; }
 
     /// <param name="viewpoint">Stays as it is until the end.</param>
     /// <param name="replacement">Draws everything, with the values of its materials.</param>
@@ -72,9 +72,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     {
         (Viewpoint, _replacement, _paint) = (viewpoint, replacement, default);
         _gathered.Clear();
-        if (Fingerprint is null) return;
-        Fingerprint.Add(viewpoint.ViewProjection);
-        Fingerprint.Add(viewpoint.Position);
+        Changes?.Look(viewpoint);
     }
 
     /// <summary>
@@ -101,7 +99,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         if (_paint == paint) return;
         Flush();
         _paint = paint;
-        Fingerprint?.Add(paint);
+        Changes?.Use(paint);
     }
 
     /// <summary>Room for the corners of a quad in the world, in turn.</summary>
@@ -109,12 +107,10 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
 
     public void Add(Mesh mesh, int part, in Matrix4x4 objectToWorld)
     {
-        if (Fingerprint is not null)
+        if (Changes is not null)
         {
             Flush();
-            Fingerprint.Add((long)mesh.Id << 32 | (uint)mesh.Version);
-            Fingerprint.Add((long)part);
-            Fingerprint.Add(objectToWorld);
+            Changes.Add(mesh, part, objectToWorld);
             return;
         }
 
@@ -134,9 +130,9 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     public void Flush()
     {
         if (_gathered.IsEmpty) return;
-        if (Fingerprint is not null)
+        if (Changes is not null)
         {
-            Fingerprint.Add(_gathered.Vertices);
+            Changes.Add(_gathered.Vertices);
             _gathered.Clear();
             return;
         }

@@ -11,7 +11,7 @@ internal sealed partial class SceneDrawing
     private CameraPicture? _picture;
 
     /// <summary>The picture that commands draw into: that of the camera that draws now, or else the screen.</summary>
-    public CameraPicture Picture => _picture ?? new CameraPicture(screen, new Rect(0, 0, screen.Width, screen.Height));
+    public CameraPicture Picture => _picture ?? new CameraPicture(screen);
 
     /// <summary>A copy of a picture, of exactly its size. The caller gives it back.</summary>
     public RenderTarget Grab(CameraPicture picture)

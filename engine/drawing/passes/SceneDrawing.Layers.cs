@@ -72,7 +72,7 @@ internal sealed partial class SceneDrawing
     /// <summary>Fog needs the distance of what it lies before, and so does a camera that draws into the picture of another one.</summary>
     private bool CanOrderByDepth(Camera camera, Shader? replacement)
     {
-        if (replacement is not null || _painter.Fingerprint is not null || _projectors.Count > 0 || RenderSettings.Current.Fog) return false;
+        if (replacement is not null || _painter.Changes is not null || _projectors.Count > 0 || RenderSettings.Current.Fog) return false;
         if (camera.Clear == CameraClear.Nothing || (camera.Target ?? screen).Depth == 0) return false;
         for (int i = 0; i < world.Cameras.Count; i++)
         {

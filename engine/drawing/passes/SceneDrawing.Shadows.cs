@@ -30,7 +30,7 @@ internal sealed partial class SceneDrawing
     private long _shadowFrame = -1;
 
     /// <summary>Gives the collected items their shadows. Of those that aren't there yet, one is drawn: a new set brings many.</summary>
-    private void FindShadows(Camera camera)
+    private void FindShadows(CameraPicture picture)
     {
         foreach (ref Item item in CollectionsMarshal.AsSpan(_items))
         {
@@ -47,8 +47,7 @@ internal sealed partial class SceneDrawing
                 page ??= AddShadowPage(texture, blur, density);
                 DrawShadow(page, texture, part, material);
                 _shadowFrame = device.Frame;
-                device.Target = camera.Target ?? screen;
-                device.SetArea(camera.PixelRect);
+                Enter(picture);
                 _painter.Begin(_viewpoint);
             }
 

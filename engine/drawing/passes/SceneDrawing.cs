@@ -26,28 +26,14 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
     public void DrawCameras()
     {
         IReadOnlyList<Camera> cameras = world.Cameras;
-        for (int i = 0; i < cameras.Count; i++) Draw(cameras[i], null);
-    }
-
-    public void Draw(Camera camera, Shader? replacement)
-    {
-        // A new sky is drawn to see what light it gives.
-        AmbientLight(RenderSettings.Current);
-        RenderTarget? before = device.Target;
-        Rect area = camera.PixelRect;
-        RenderTarget target = camera.Target ?? screen;
-        device.Target = target;
-        device.SetArea(area);
-        if (camera.Clear != CameraClear.Nothing)
-            device.Clear(camera.Clear == CameraClear.Depth ? null : camera.Background);
-        if (camera.SeesAnything)
+        for (int i = 0; i < cameras.Count; i++)
         {
-            DrawSeen(camera, replacement);
-            Finish(camera, new CameraPicture(target, area));
+            if (_drawnSmaller.TryGetValue(cameras[i], out RenderTarget? smaller)) Copy(smaller, screen, null, cameras[i].PixelRect);
+            else Draw(cameras[i], null);
         }
-
-        device.Target = before;
     }
+
+    public void Draw(Camera camera, Shader? replacement) => Draw(camera, replacement, new CameraPicture(camera.Target ?? screen, camera.PixelRect));
 
     /// <summary>Overlays have the screen's pixels for a unit, and nothing lies before them.</summary>
     public void DrawOverlay()
@@ -89,18 +75,41 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         _skySamples.DestroyNow();
     }
 
-    private void DrawSeen(Camera camera, Shader? replacement)
+    private void Draw(Camera camera, Shader? replacement, CameraPicture picture)
+    {
+        // A new sky is drawn to see what light it gives.
+        AmbientLight(RenderSettings.Current);
+        RenderTarget? before = device.Target;
+        Enter(picture);
+        if (camera.Clear != CameraClear.Nothing)
+            device.Clear(camera.Clear == CameraClear.Depth ? null : camera.Background);
+        if (camera.SeesAnything)
+        {
+            DrawSeen(camera, replacement, picture);
+            Finish(camera, picture);
+        }
+
+        device.Target = before;
+    }
+
+    private void Enter(CameraPicture picture)
+    {
+        device.Target = picture.Target;
+        device.SetArea(picture.Area);
+    }
+
+    private void DrawSeen(Camera camera, Shader? replacement, CameraPicture picture)
     {
         RenderSettings settings = RenderSettings.Current;
         _viewpoint.Set(camera);
         _light.Set(world.Lights, camera, _viewpoint, settings, AmbientLight(settings));
-        _painter.Fingerprint?.Add(_light.Rows);
+        _painter.Changes?.Surroundings.Add(_light.Rows);
         if (camera.Clear == CameraClear.Sky && settings.Sky is { IsAlive: true } sky) DrawSky(sky);
         _painter.Begin(_viewpoint, replacement);
         _projectors.Clear();
         if (replacement is null) CollectProjectors();
         Collect(camera);
-        if (replacement is null && _painter.Fingerprint is null) FindShadows(camera);
+        if (replacement is null && _painter.Changes is null) FindShadows(picture);
         DrawItems(CanOrderByDepth(camera, replacement));
     }
 
@@ -213,5 +222,9 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
 /// <summary>The picture of a camera: a part of its target, in pixels.</summary>
 internal readonly record struct CameraPicture(RenderTarget Target, Rect Area)
 {
+    public CameraPicture(RenderTarget target) : this(target, new Rect(0, 0, target.Width, target.Height))
+    {
+    }
+
     public bool IsWhole => Area == new Rect(0, 0, Target.Width, Target.Height);
 }

@@ -111,7 +111,8 @@ vec3 lightAt(vec3 position, vec3 facing)
 }
 
 #ifdef VERTEX
-// From the space of the object: gl_Position = placeInPicture(vertexPosition).
+// From the space of the object: gl_Position = placeInPicture(vertexPosition). A shader that moves corners elsewhere has to keep them within the bounds
+// of the mesh: where something has changed, only that part of the picture is drawn anew.
 vec4 placeInPicture(vec3 position)
 {
     return _ViewProjection * (_ObjectToWorld * vec4(position, 1));

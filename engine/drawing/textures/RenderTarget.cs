@@ -33,6 +33,9 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
     /// <summary>Whether edges in it are smooth, where the device draws several samples a pixel.</summary>
     internal bool IsSmooth { get; init; } = depth > 0;
 
+    /// <summary>The part that is drawn anew, in pixels: elsewhere the picture stays as it is. Null for all of it.</summary>
+    internal Rect? Changed { get; set; }
+
     private static SceneDrawing? Drawing => Engine.Running?.Drawn.Drawing;
 
     /// <summary>A target for a short time, with any picture in it. The caller gives it back.</summary>

@@ -10,10 +10,16 @@ namespace Stage.Tests;
 [Collection("Engine")]
 public class RestTests
 {
-    /// <summary>All that a picture can show, and one change after the other: each is seen at once, and then the picture rests again.</summary>
-    [Fact]
-    public void A_picture_is_drawn_once_after_each_change_and_not_again() => WindowHost.Draw(40, 20, (engine, display) =>
+    /// <summary>
+    /// All that a picture can show, and one change after the other: each is seen at once, wherever it shows, and then the picture rests again.
+    /// </summary>
+    [Theory]
+    [InlineData(float.PositiveInfinity)]
+    [InlineData(200)]
+    public void A_picture_is_drawn_once_after_each_change_and_not_again(float mostScenePixels) => WindowHost.Draw(40, 20, (engine, display) =>
     {
+        display.MostScenePixels = mostScenePixels;
+        display.AssertSameWhenWhole(engine);
         var platform = (NullPlatform)engine.Platform;
         Camera camera = SceneDrawingTests.MakeCamera();
         var texture = new Texture(1, 1) { Editable = true };
@@ -50,6 +56,7 @@ public class RestTests
             () => image.Colour = new Colour(1, 0, 1),
             () => group.Alpha = 0.5f,
             () => canvas.SetActive(false),
+            () => display.MostScenePixels = 300,
             () => RenderTarget.Screen!.Copy(Texture.White),
             () => platform.Resize(60, 20),
             () => platform.Send(new PlatformEvent(PlatformEventKind.Uncovered)),
@@ -101,6 +108,87 @@ public class RestTests
             }
 
             cases[i].End();
+        }
+    });
+
+    [Fact]
+    public void Only_the_former_and_the_new_place_of_what_has_changed_are_drawn() => WindowHost.Draw(80, 40, (engine, display) =>
+    {
+        Camera camera = SceneDrawingTests.MakeCamera();
+        var material = new Material(Shader.Find("Sprite"));
+        SpriteRenderer left = SceneDrawingTests.MakeSquare(-14, 0, material), right = SceneDrawingTests.MakeSquare(14, 0, material);
+        engine.Run(frames: 3);
+        display.AssertSameWhenWhole(engine);
+        // A unit has two pixels, and each square 16. Around them there are two more.
+        foreach ((Action change, float width, float height) in (ReadOnlySpan<(Action, float, float)>)
+        [
+            (() => left.Colour = new Colour(1, 0, 0), 20, 20),
+            (() => left.Transform.Position += Vector3.UnitX, 22, 20),
+            (() => right.Transform.Position += 2 * Vector3.UnitY, 20, 24),
+            (() => left.Enabled = false, 20, 20),
+            (() => left.Enabled = true, 20, 20),
+            (() => (left.Colour, right.Colour) = (Colour.White, new Colour(0, 0, 1)), 74, 24),
+            (() => right.Transform.Position = new Vector3(100, 0, 0), 20, 20),
+            (() => camera.Background = new Colour(0, 1, 0), 80, 40),
+        ])
+        {
+            change();
+            engine.Run(frames: 1);
+            Assert.Equal(width * height, display.Device.Counts.Pixels, 0.1f);
+        }
+
+        // Where nobody sees it, a change is none.
+        right.Colour = Colour.White;
+        engine.Run(frames: 1);
+        Assert.True(display.IsResting);
+    });
+
+    [Fact]
+    public void Scenes_that_are_too_large_are_drawn_smaller_unless_somebody_counts_in_their_pixels() => WindowHost.Draw(40, 20, (engine, display) =>
+    {
+        Camera camera = SceneDrawingTests.MakeCamera();
+        SceneDrawingTests.MakeSquare(3.3f, 0, new Material(Shader.Find("Sprite"))).Transform.EulerAngles = new Vector3(0, 0, 30);
+        SceneObject canvas = engine.Scenes.Create("canvas", rectangle: true), element = engine.Scenes.Create("element", rectangle: true);
+        canvas.Add<Canvas>();
+        element.Transform.SetParent(canvas.Transform, keepWorld: false);
+        ((RectTransform)element.Transform).SizeDelta = new Vector2(4, 4);
+        element.Add<Image>().Colour = new Colour(1, 0, 0);
+        var commands = new CommandBuffer();
+        var feature = new NoPasses();
+        Camera? other = null;
+        (bool IsSmaller, Action Begin, Action End)[] cases =
+        [
+            (true, static () => { }, static () => { }),
+            (false, () => camera.Add(commands), () => camera.Remove(commands)),
+            (false, () => DrawFeature.All.Add(feature), () => DrawFeature.All.Remove(feature)),
+            (false, () => camera.SceneObject.Add<Copying>(), () => camera.SceneObject.Get<Copying>()!.DestroyNow()),
+            (false, () => (other = new SceneObject("Other").Add<Camera>()).Clear = CameraClear.Nothing, () => other!.SceneObject.DestroyNow()),
+            (true, () => camera.Viewport = new Rect(0, 0.3f, 1, 0.7f), () => camera.Viewport = new Rect(0, 0, 1, 1)),
+        ];
+        for (int i = 0; i < cases.Length; i++)
+        {
+            cases[i].Begin();
+            Picture all = Draw(float.PositiveInfinity), some = Draw(200);
+            cases[i].End();
+            Assert.True(all.Pixels.AsSpan().SequenceEqual(some.Pixels) != cases[i].IsSmaller, $"{i}");
+            // Nothing jumps where the one follows the other.
+            Assert.Equal(MiddleOf(all), MiddleOf(some), 0.15f);
+            // Canvases keep their edges.
+            for (int x = 16; x < 24; x++) Assert.Equal((i, x, x is >= 18 and < 22), (i, x, some[x, 10] == new Colour32(255, 0, 0)));
+        }
+
+        static float MiddleOf(Picture picture)
+        {
+            (float sum, float moment) = (0, 0);
+            for (int i = 0; i < picture.Pixels.Length; i++) (sum, moment) = (sum + picture.Pixels[i].G, moment + picture.Pixels[i].G * (i % picture.Width));
+            return moment / sum;
+        }
+
+        Picture Draw(float mostPixels)
+        {
+            display.MostScenePixels = mostPixels;
+            engine.Run(frames: 1);
+            return display.Capture();
         }
     });
 
