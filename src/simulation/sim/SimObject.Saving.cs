@@ -127,9 +127,9 @@ public partial class SimObject
     private protected void ReportMissing()
     {
         if (_missing is not { Count: > 0 } missing) return;
-        Exception error = missing.Count == 1 ? missing[0] : new AggregateException(missing);
+        Exception cause = missing.Count == 1 ? missing[0] : new AggregateException(missing);
         missing.Clear();
-        throw error;
+        throw new InvalidOperationException($"{this} does without a part of its definition", cause);
     }
 
     protected virtual void OnPostChildrenDeserialized()
