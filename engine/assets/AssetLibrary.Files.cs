@@ -60,7 +60,7 @@ public sealed partial class AssetLibrary
     /// <summary>From now on somebody waits for what is asked for: it comes before all that was asked for earlier.</summary>
     public void Hurry() => Cache.Queue.Hurry();
 
-    /// <summary>Somebody who waits for a load of another caller asks for its file with this, as if the load began now.</summary>
+    /// <summary>Lets the file of an asset come as early as if it were asked for now, for somebody who waits for a load that another caller has begun.</summary>
     public void AskAgain(string key) => Find(key)?.Package.AskAgain();
 
     internal void Tell(AssetDownload news) => _engine.PostCompletion(() => Guarded.Raise(Downloading, news));

@@ -98,6 +98,8 @@ public sealed class ResumableDownload(Func<WebRequest> ask, Stream file)
             Exception? fault = null;
             lock (_lock)
             {
+                // It may have been stopped while it paused: the server needn't hear of that.
+                if (run != _run) return null;
                 _request = request;
                 isResumed = file.Length > 0;
                 if (isResumed) request.SetHeader("Range", $"bytes={file.Length}-");

@@ -30,7 +30,7 @@ public static class HubAsyncUtil
         || RequestManager.IsWaitingForActiveConnection && RequestManager.PauseRequestQueue;
 
     /// <summary>
-    /// A mark of the present hub, another one after each reset. Answers that come back to an earlier hub have come too late.
+    /// The mark of the present hub. The time between two hubs has its own. Answers that come back to an earlier hub have come too late.
     /// </summary>
     public static object CurrentHub => _hub.Current;
 

@@ -23,13 +23,11 @@ public partial class MenuWidget
     [Authored] private ScrollBar? _widgetScrollbar = null;
     [Authored] private Image? _widgetNavigationTop = null, _widgetNavigationBottom = null;
 
-    private SceneObject? _currentContent;
-
     /// <summary>The panel's height beyond its anchors, for tabs without a height of their own.</summary>
     private float _defaultSize;
 
-    /// <summary>The height of what the panel lies in.</summary>
-    private float _room;
+    /// <summary>The height of what the panel lies in, when it was last fitted.</summary>
+    private float _fittedRoom;
 
     private TabWidget? _shownTab;
     private bool _scrollsTabs, _scrollsWidgets;
@@ -64,12 +62,11 @@ public partial class MenuWidget
     public void ShowMenuTab(TabWidget shown)
     {
         foreach (TabWidget tab in _tabs) tab.DisableSelection();
-        _currentContent?.SetActive(false);
-        _currentContent = shown.Content;
+        _shownTab?.Content?.SetActive(false);
         _shownTab = shown;
         FitHeight();
-        _widgetScrollView!.Content = _currentContent?.Transform as RectTransform;
-        _currentContent?.SetActive(true);
+        _widgetScrollView!.Content = shown.Content?.Transform as RectTransform;
+        shown.Content?.SetActive(true);
     }
 
     public void SetupNavigation()
@@ -110,7 +107,7 @@ public partial class MenuWidget
     protected override void AfterFrame()
     {
         // A phone may be turned, and a window get another size.
-        if (Room != _room) FitHeight();
+        if (Room != _fittedRoom) FitHeight();
         if (_scrollsTabs != _tabScrollbar is { IsActiveAndEnabled: true })
         {
             _scrollsTabs = !_scrollsTabs;
@@ -129,7 +126,7 @@ public partial class MenuWidget
 
     private void FitHeight()
     {
-        _room = Room;
+        _fittedRoom = Room;
         if (_shownTab is { IsResized: true } tab) _container!.SetSize(Axis.Vertical, tab.Height);
         else _container!.SizeDelta = _container.SizeDelta with { Y = _defaultSize };
     }

@@ -1,6 +1,5 @@
 using System;
 using System.Globalization;
-using System.Linq;
 using CV.Core;
 using Stage;
 using Stage.Drawing;

@@ -12,8 +12,8 @@ public partial class SimObject
     private bool _isInitialized;
 
     /// <summary>
-    /// Errors of what the definition reads once, in an object that was read. That may have gone since the object was made, and must not cost
-    /// the save: the object does without. Null in a new object, which needs all of it.
+    /// In an object that was read: the errors of what its definition asks for only once. That may have gone since the object was made, and must
+    /// not cost the save: the object does without. Null in a new object, which needs all of it.
     /// </summary>
     private protected readonly List<Exception>? _missing;
 
@@ -127,9 +127,9 @@ public partial class SimObject
     private protected void ReportMissing()
     {
         if (_missing is not { Count: > 0 } missing) return;
-        Exception error = missing.Count == 1 ? missing[0] : new AggregateException(missing);
+        Exception cause = missing.Count == 1 ? missing[0] : new AggregateException(missing);
         missing.Clear();
-        throw error;
+        throw new InvalidOperationException($"{this} does without a part of its definition", cause);
     }
 
     protected virtual void OnPostChildrenDeserialized()

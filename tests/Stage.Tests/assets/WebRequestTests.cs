@@ -5,6 +5,7 @@ using System.IO.Compression;
 using System.Linq;
 using System.Net.Sockets;
 using System.Text;
+using System.Threading.Tasks;
 using Stage.Device;
 using Stage.Tests.Device;
 using Stage.Web;
@@ -158,6 +159,25 @@ public class WebRequestTests : DeviceTest
         second.SetHeader("Range", "bytes=3-");
         Assert.Equal("lo", Finish(second).Text);
         Assert.Equal(206, second.StatusCode);
+    }
+
+    /// <summary>It was pausing after an attempt in vain.</summary>
+    [Fact]
+    public async Task A_stopped_download_asks_for_nothing_more()
+    {
+        using var server = new LoopbackServer(_ => "HTTP/1.1 503 \r\nContent-Length: 0\r\n\r\n");
+        int attempts = 0;
+        ResumableDownload download = null!;
+        download = new ResumableDownload(Ask, new MemoryStream());
+        Task<WebRequestException?> run = download.Run();
+        RunUntil(() => run.IsCompleted);
+        Assert.Equal((WebFailure.Aborted, 1), ((await run)?.Failure, server.Requests.Count));
+
+        WebRequest Ask()
+        {
+            if (++attempts == 2) download.Stop();
+            return new WebRequest(server.Address);
+        }
     }
 
     [Fact]

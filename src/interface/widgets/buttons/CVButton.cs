@@ -133,7 +133,7 @@ public class CVButton : Button
         if (isCovered) Cover();
     }
 
-    /// <summary>Whoever switches the button on again, it has its look back.</summary>
+    /// <summary>The button gets its look back, whoever switches it on again.</summary>
     protected override void WhenSwitched()
     {
         if (Interactable) Uncover();

@@ -27,16 +27,6 @@ public sealed partial class LoadManager
 
         public byte this[long index] => (ulong)index < (ulong)Size ? _data![index] : throw new IndexOutOfRangeException();
 
-        public static Data operator +(Data left, Data right)
-        {
-            if (left._data is null) return right;
-            if (right._data is null) return left;
-            byte[] all = new byte[left.Size + right.Size];
-            Array.Copy(left._data, all, left.Size);
-            Array.Copy(right._data, 0, all, left.Size, right.Size);
-            return new Data(all, all.Length);
-        }
-
         /// <summary>Reads the bytes where they are.</summary>
         public Stream ToStream() => new MemoryStream(_data ?? [], 0, checked((int)Size), writable: false);
 

@@ -63,6 +63,7 @@ public sealed class LostFriendTests : SimTest
                 Assert.Equal((what, isGone ? "" : "3"), (what, Log(Blow)));
                 if (isGone) break;
                 Assert.Equal((what, 4, 1), (what, Get(3).ScriptGetAs<int>("hp"), lines.Count));
+                Assert.Contains("ScriptedObject:3 scout", lines[0]);
             }
             if (isAsked && isGivenUp) continue;
 
