@@ -47,6 +47,16 @@ public sealed class HubTurnsTests : ShippedHubTest
         Assert.Equal(1, ((IPlayerState)FindSeries().GetFirstSeason()!.GetFirstEpisode()!).CompletesCount);
     }
 
+    [Fact]
+    public void A_full_disk_keeps_nobody_from_going()
+    {
+        Start("Ann");
+        RunUntilCatalog();
+        Platform.Slots.Fail(HubContentProgress.SaveKey, int.MaxValue, (int)StatusCode.ErrorIO);
+        Assert.False(Wait(HubContentProgress.Instance.Save()));
+        Assert.Equal(("save_failed", null), (Wait(Platform.ChangePlayer(null)), Wait(Platform.ChangePlayer(null))));
+    }
+
     /// <summary>
     /// The next player comes while the last one is in the middle of something. Each finds all that they have played, also after another start of
     /// the program.
