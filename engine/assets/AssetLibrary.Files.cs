@@ -27,7 +27,7 @@ public sealed partial class AssetLibrary
     /// <summary>Grows with all that comes from the web: a slow download isn't a dead one.</summary>
     public long FetchedBytes => Interlocked.Read(ref _fetchedBytes);
 
-    /// <summary>Grows with every file that its server doesn't have.</summary>
+    /// <summary>Grows with every file that its server doesn't have, or of which it has another version than the catalog means.</summary>
     public int MissingFiles => _missingFiles;
 
     internal AssetCache Cache => _cache.Value;
@@ -63,7 +63,11 @@ public sealed partial class AssetLibrary
     /// <summary>Lets the file of an asset come as early as if it were asked for now, for somebody who waits for a load that another caller has begun.</summary>
     public void AskAgain(string key) => Find(key)?.Package.AskAgain();
 
-    internal void Tell(AssetDownload news) => _engine.PostCompletion(() => Guarded.Raise(Downloading, news));
+    internal void Tell(AssetDownload news)
+    {
+        if (news.State == AssetDownloadState.Invalid) Interlocked.Increment(ref _missingFiles);
+        _engine.PostCompletion(() => Guarded.Raise(Downloading, news));
+    }
 
     /// <summary>The engine's end closes the bundle: until then its files are read out of it.</summary>
     internal void KeepOpen(AssetPackage bundle)

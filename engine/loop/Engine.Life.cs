@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Diagnostics;
+using System.Linq;
 using System.Reflection;
 using System.Runtime.InteropServices;
 using System.Threading;
@@ -123,6 +124,12 @@ public sealed partial class Engine
     /// </summary>
     public IDisposable AddLastWork(Func<Task> work) => new Work(_lastWork, work);
 
+    /// <summary>
+    /// Does the last work now, for a player who goes while the program stays. What was added last begins: it hands its saves to what was there
+    /// before.
+    /// </summary>
+    public Task FinishLastWork() => Task.WhenAll([.. Enumerable.Reverse(_lastWork).Select(static work => work.Finish())]);
+
     /// <summary>Ends <see cref="Run"/> once the last work is done.</summary>
     public void Quit() => _isQuitAsked = true;
 
@@ -204,8 +211,6 @@ public sealed partial class Engine
         Scenes.Tell(Hooks.WhenQuitting);
         _finishing = FinishLastWork();
     }
-
-    private Task FinishLastWork() => Task.WhenAll(Array.ConvertAll(_lastWork.ToArray(), static work => work.Finish()));
 
     /// <summary>Work in a list, until it is disposed.</summary>
     private sealed class Work : IDisposable

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
+using CV.Core.SaveService;
 using CV.Hub.App.FlowStates;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
@@ -20,6 +21,41 @@ namespace Lyrra.Desktop.Tests;
 public sealed class HubTurnsTests : ShippedHubTest
 {
     private static readonly (string Name, string Locale, string Language)[] _players = [("Ann", "fr-FR", "Français"), ("Bo", "de-DE", "Deutsch")];
+
+    /// <summary>The next try has to come before the player goes, and in the time that players are made to wait.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_could_not_be_saved_at_first_is_saved_when_the_player_goes(bool anotherComes)
+    {
+        Start("Ann");
+        Platform.Slots.Fail(HubContentProgress.SaveKey, int.MaxValue, (int)StatusCode.ErrorIO);
+        RunUntil<CatalogLandingFlowState>();
+        var episode = (IPlayThroughActions)FindSeries().GetFirstSeason()!.GetFirstEpisode()!;
+        episode.StartNewPlayThrough(true, false);
+        episode.EndCurrentPlayThrough(true, false);
+        Assert.False(Wait(HubContentProgress.Instance.Save()));
+
+        Platform.Slots.Fail(HubContentProgress.SaveKey, 0, 0);
+        if (anotherComes) Assert.Null(Wait(Platform.ChangePlayer(Platform.Profiles.Add("Bo", ""))));
+        float end = Time.Now;
+        Engine.Current.Quit();
+        Engine.Current.Run();
+        Assert.InRange(Time.Now - end, 0, new EngineSettings { Platform = Device }.LongestLastWork.TotalSeconds);
+        Start("Ann");
+        RunUntilCatalog();
+        Assert.Equal(1, ((IPlayerState)FindSeries().GetFirstSeason()!.GetFirstEpisode()!).CompletesCount);
+    }
+
+    [Fact]
+    public void A_full_disk_keeps_nobody_from_going()
+    {
+        Start("Ann");
+        RunUntilCatalog();
+        Platform.Slots.Fail(HubContentProgress.SaveKey, int.MaxValue, (int)StatusCode.ErrorIO);
+        Assert.False(Wait(HubContentProgress.Instance.Save()));
+        Assert.Equal(("save_failed", null), (Wait(Platform.ChangePlayer(null)), Wait(Platform.ChangePlayer(null))));
+    }
 
     /// <summary>
     /// The next player comes while the last one is in the middle of something. Each finds all that they have played, also after another start of

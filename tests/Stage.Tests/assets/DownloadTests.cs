@@ -78,6 +78,7 @@ public class DownloadTests : ContentTest
         Engine.Run(frames: 1);
         Assert.StartsWith($"last page.json remote {state} ", _news[^1], StringComparison.Ordinal);
         Assert.Contains(Chain(page.Error!), error => error.Message.Contains(reason, StringComparison.Ordinal));
+        Assert.Equal(reason == "Failed to receive data" ? 0 : 1, Engine.Assets.MissingFiles);
         Assert.Equal(state == "Failed", Chain(page.Error!).Any(error => error is WebRequestException && error.Message == reason));
 
         _fault = null;

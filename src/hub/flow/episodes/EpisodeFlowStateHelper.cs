@@ -33,6 +33,9 @@ public static class EpisodeFlowStateHelper
     /// <summary>Seconds that an older loading screen has to go.</summary>
     private const float LoadingScreenLimit = 5;
 
+    /// <summary>Seconds that a story's own loading screen may take: the window is black meanwhile. It comes with the pictures of the series.</summary>
+    private const float OwnScreenLimit = 1;
+
     /// <summary>The hub in which the routine runs: the end of a hub ends it, too.</summary>
     private static object? _hubUnderWay;
 
@@ -169,7 +172,7 @@ public static class EpisodeFlowStateHelper
             ? await HubAsyncUtil.AwaitWithTimeout(provider.GetCatalog(false), HubAsyncUtil.DialogLimit)
             : null;
         if (root?.Series.FirstOrDefault(series => series.Identifier == standalone.SeriesId) is not { } own) return null;
-        string? address = await GetAddress(own);
+        string? address = await GetAddress(own, own, HubAsyncUtil.DialogLimit);
         if (AddressablesManager.Exists(address)) _appLoadingScreenParams = new HubLoadingScreenParams { PrefabOverride = address };
         return _appLoadingScreenParams;
     }
@@ -179,7 +182,8 @@ public static class EpisodeFlowStateHelper
     {
         if (episode is null) return null;
         string?[] addresses = await Task.WhenAll(
-            GetAddress(episode, episode), GetAddress(episode, episode.SeasonEntry), GetAddress(episode, episode.SeriesEntry));
+            GetAddress(episode, episode, OwnScreenLimit), GetAddress(episode, episode.SeasonEntry, OwnScreenLimit),
+            GetAddress(episode, episode.SeriesEntry, OwnScreenLimit));
         return Array.Find(addresses, static address => !string.IsNullOrEmpty(address));
     }
 
@@ -242,16 +246,14 @@ public static class EpisodeFlowStateHelper
         await HubAsyncUtil.Until(static () => Screens.CurrentLoadingModel is not { IsPendingShow: true }, HubAsyncUtil.DialogLimit);
     }
 
-    private static Task<string?> GetAddress(ICatalogProviderEntry entry) => GetAddress(entry, entry);
-
     /// <param name="owner">The entry that the loading screen belongs to.</param>
-    private static async Task<string?> GetAddress(ICatalogProviderEntry entry, ICatalogProviderEntry? owner)
+    private static async Task<string?> GetAddress(ICatalogProviderEntry entry, ICatalogProviderEntry? owner, float limit)
     {
         if (owner is null) return null;
         try
         {
             return await HubAsyncUtil.AwaitWithTimeout(
-                HubMetaCatalogAssetManager.Instance.GetAddressAsync(entry, GetLoadingScreenMetaAssetName(owner)), HubAsyncUtil.DialogLimit);
+                HubMetaCatalogAssetManager.Instance.GetAddressAsync(entry, GetLoadingScreenMetaAssetName(owner)), limit);
         }
         catch (Exception error)
         {

@@ -94,11 +94,16 @@ public class SeriesAssetsTests : ContentTest
         RunUntil(() => catalog.IsDone);
 
         IReadOnlyList<ICatalogProviderSeriesEntry> series =
-            Build(Root([.. names.Select(static name => Series(name, true, Season($"{name}-1", 1, true, Episode($"{name}-1-1", 1))))]))!.Series;
+            Build(Root([.. names.Select(static name => Series(name, true, Season($"{name}-1", 1, true, Episode(name, 1))))]))!.Series;
         Task<string?>[] tiles = [.. series.Select(static one => Manager.GetAddressAsync(one, "tile"))];
         RunUntil(() => server.Requests.Count == 9);
         EpisodeDetailsHelper.ShowEpisodeDetailsDialog(series[^1], null);
         RunUntil(() => server.Requests.Any(static request => request.StartsWith("GET /s29/page.json")));
+
+        // Whoever presses Play sees nothing until it is known which loading screen the story has.
+        Task<string?> screen = EpisodeFlowStateHelper.GetStoryLoadingDialogAddress(series[0].GetFirstSeason()!.GetFirstEpisode());
+        Engine.Run(frames: 100);
+        Assert.True(screen.IsCompletedSuccessfully);
         end.Set();
         Assert.All(tiles, static tile => Assert.Null(Wait(tile)));
         TakeLog();
