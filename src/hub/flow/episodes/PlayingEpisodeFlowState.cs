@@ -51,6 +51,8 @@ public class PlayingEpisodeFlowState : BaseEpisodeFlowState, IEventHandler
     public override Task Exit(IHubFlowStateAsync nextState)
     {
         ToggleEpisodeEventListeners(false);
+        // A story can end behind its menu.
+        MenuDialogs.Close<GlobalStoryMenuDialog>();
         if (IsInProgress)
         {
             Guarded.Run(static () => MessageManager.Instance?.ClearAllLocalNotifications());
