@@ -121,6 +121,8 @@ public sealed class WalkTests : IDisposable
         HubDebugUtil.CompleteCurrentEpisode();
         Click("Next chapter");
         Read("I dreamt of soup.");
+        // The guest comes straight from the house.
+        Assert.InRange(LanternPlayer.Find("wanderer(Clone)")!.Transform.Position.X, 0, 1);
         Click("Menu");
         Click("Back to the catalog");
         See(Story);
