@@ -118,6 +118,8 @@ public sealed class WalkTests : IDisposable
         Click(Story);
         Click("Play", "Back");
         Read(Choice);
+        // The price is asked for.
+        Until(() => _player.Tap("post") && StoryReader.Find("Not yet") is not null, "Nothing is offered.");
         HubDebugUtil.CompleteCurrentEpisode();
         Click("Next chapter");
         Read("I dreamt of soup.");
