@@ -158,7 +158,8 @@ internal sealed partial class Lantern
         (double, double) here = (0.85 * side, -0.6), half = (3.4 * side, -1), yard = (0.9, 1.6);
         Term place = _me["position"], isHere = Call("abs", place["x"] - here.Item1) < 0.5, isInside = place["z"] > 5;
         return If(_me["seat"].Infix("in", List(2, 4)),
-            then: [If(isInside, then: [Dissolve(to: 1, over: 0.4), Walk(yard, here)], otherwise: [If(!isHere, then: [Walk(half, here)])])],
+            // Also who has only been on the way to the house.
+            then: [If(place["z"] > 1, then: [Dissolve(to: 1, over: 0.4), Walk(yard, here)], otherwise: [If(!isHere, then: [Walk(half, here)])])],
             otherwise:
             [
                 If(

@@ -132,10 +132,24 @@ public sealed class MarrowfenTests : ShippedHubTest
             Engine.Current.Run(frames: 3);
         }
 
+        MenuDialogs.Show<GlobalStoryMenuDialog>();
+        RunUntil(static () => Dialogs.Contains(nameof(GlobalStoryMenuDialog)));
         HubDebugUtil.CompleteCurrentEpisode();
         RunUntil<CompletedEpisodeFlowState>();
+        RunUntil(static () => !Dialogs.Contains(nameof(GlobalStoryMenuDialog)));
         FindWays();
         Assert.Equal("Second night: A jar of Tuesday", StoryReader.ReadDialog());
+
+        // Before the next one begins, and while nothing moves.
+        GameManager.OverrideTimeScale = 0;
+        HubDebugUtil.CompleteCurrentEpisode();
+        RunUntil<CompletedEpisodeFlowState>();
+        RunUntil(() => Buttons.Contains("Next chapter"));
+        Click(FindButtons().Single(static button => button.Text?.Text == "Next chapter"));
+        RunUntil(static () => HubFlow.Instance.CurrentFlowState is LoadingEpisodeFlowState);
+        HubDebugUtil.CompleteCurrentEpisode();
+        RunUntil<CompletedEpisodeFlowState>();
+        Assert.False(HubDebugUtil.CanComplete);
         Assert.Empty(_errors);
     }
 

@@ -119,9 +119,13 @@ public sealed class WalkTests : IDisposable
         Click(Story);
         Click("Play", "Back");
         Read(Choice);
+        // The price is asked for.
+        Until(() => _player.Tap("post") && StoryReader.Find("Not yet") is not null, "Nothing is offered.");
         HubDebugUtil.CompleteCurrentEpisode();
         Click("Next chapter");
         Read("I dreamt of soup.");
+        // The guest comes straight from the house.
+        Assert.InRange(LanternPlayer.Find("wanderer(Clone)")!.Transform.Position.X, 0, 1);
         Click("Menu");
         Click("Back to the catalog");
         See(Story);

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
@@ -29,6 +30,8 @@ public sealed record TextRoom(float Width, float FontSize, int Lines)
 /// </remarks>
 internal static class TextTables
 {
+    private const string Former = "// It was: ";
+
     private static readonly JsonSerializerOptions _readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     /// <returns>The entries of each language. None for a story that has string tables of its own.</returns>
@@ -104,9 +107,17 @@ internal static class TextTables
     public static void Print(Story story, string locale, TextWriter writer)
     {
         if (story.Texts is not { } texts) throw new InvalidDataException($"{story.Project} has string tables of its own.");
-        string file = Path.Combine(StoryFolder.Of(story.Project), $"texts_{locale}.json");
+        string name = $"texts_{locale}.json", file = Path.Combine(StoryFolder.Of(story.Project), name);
+        Print(story.Project, name, texts, File.Exists(file) ? File.ReadAllText(file) : "", writer);
+    }
+
+    /// <param name="former">The content of the file until now.</param>
+    internal static void Print(string project, string name, IReadOnlyDictionary<string, string> texts, string former, TextWriter writer)
+    {
         // A shell that writes into the file has emptied it.
-        Node entries = new FileInfo(file) is { Exists: true, Length: > 0 } ? JsonFile.Read(file).Root : [];
+        Node entries = former.Length > 0 ? JsonFile.Parse(project, name, former).Root : [];
+        // What was printed earlier and isn't filled in yet keeps the line above it.
+        string[] notes = [.. former.Split('\n').Select(static line => line.Trim()).Where(static line => line.StartsWith(Former, StringComparison.Ordinal))];
         writer.WriteLine($"{{\n{string.Join(",\n", texts.Select(LineOf))}\n}}");
 
         string LineOf(KeyValuePair<string, string> text)
@@ -114,8 +125,9 @@ internal static class TextTables
             string open = Write([text.Value, ""]);
             return entries.GetValueOrDefault(text.Key) switch
             {
-                List<object?> and [string english, string] entry when english == text.Value => Write(entry),
-                List<object?> and [_, not ""] former => $"  // It was: {Write(former).TrimStart()}\n{open}",
+                List<object?> and [string english, not ""] entry when english == text.Value => Write(entry),
+                List<object?> and [_, not ""] done => $"  {Former}{Write(done).TrimStart()}\n{open}",
+                _ when Array.Find(notes, note => note.StartsWith($"{Former}{Quote(text.Key)}: ", StringComparison.Ordinal)) is { } note => $"  {note}\n{open}",
                 _ => open,
             };
 

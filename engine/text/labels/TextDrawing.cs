@@ -29,6 +29,9 @@ internal readonly record struct TextLook(Colour32 Colour)
     public float ShareOf(in TextCharacter character) =>
         character.IsVisible && character.Index < VisibleCharacters ? Math.Clamp((Arrived - character.Index) / Faint, 0, 1) : 0;
 
+    /// <summary>Also for spaces, below which a line goes on.</summary>
+    public bool HasReached(in TextCharacter character) => character.Index < VisibleCharacters && character.Index < Arrived;
+
     /// <summary>Whether the corners of a letter are counted from the upper left one, not from the lower left one.</summary>
     public bool StartsAtTop { get; init; }
 }
@@ -99,8 +102,9 @@ internal sealed class TextDrawing(Graphic text)
         AddQuads(Outlines.First, Outlines.Count);
         AddQuads(0, Outlines.First);
 
-        foreach (TextStroke stroke in layout.Strokes)
+        foreach (TextStroke whole in layout.Strokes)
         {
+            if (Reached(whole) is not { } stroke) continue;
             (Vector2 min, Vector2 max) = OnPixels(stroke);
             mesh.AddQuad(Add(min, max, default, stroke.Style.Tint(look.Colour), Texture.White));
         }
@@ -136,6 +140,21 @@ internal sealed class TextDrawing(Graphic text)
             Colour32 tint = character.Style.Tint(outline > 0 ? look.OutlineColour with { A = (byte)(look.OutlineColour.A * look.Colour.A / 255) } : look.Colour);
             tint.A = (byte)MathF.Round(tint.A * arrived);
             return Add(min, max, drawn.UV, tint, drawn.Page, outline == 0 ? look.Gradient : null);
+        }
+
+        // A line comes with its letters.
+        TextStroke? Reached(in TextStroke stroke)
+        {
+            (float left, float right, bool isWhole) = (float.MaxValue, float.MinValue, true);
+            for (int i = stroke.First; i < stroke.First + stroke.Count; i++)
+            {
+                TextCharacter character = layout.Characters[i];
+                if (look.HasReached(character)) (left, right) = (Math.Min(left, character.Position.X), Math.Max(right, character.Position.X + character.Advance));
+                else isWhole = false;
+            }
+
+            if (isWhole) return stroke;
+            return left < right ? stroke with { Area = new Rect(left, stroke.Area.Y, right - left, stroke.Area.Height) } : null;
         }
 
         // A line lies on whole pixels, as far below the letters as in every other line of the text, and is never thinner than one.

@@ -43,4 +43,5 @@ public readonly record struct TextCharacter
 public readonly record struct TextWord(int First, int Count);
 
 /// <summary>A line under or through letters.</summary>
-public readonly record struct TextStroke(Rect Area, float Baseline, TextStyle Style);
+/// <param name="First">The first of its characters in <see cref="TextLayout.Characters"/>.</param>
+public readonly record struct TextStroke(Rect Area, float Baseline, TextStyle Style, int First, int Count);

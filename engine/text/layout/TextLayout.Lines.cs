@@ -228,6 +228,7 @@ public sealed partial class TextLayout
         {
             TextStyle style = _characters.Items[i].Style;
             if (!style.Underlined && !style.Struck) continue;
+            int begin = i;
             float left = _characters[i].Position.X, right = left, size = _characters[i].Size;
             for (; i < _characters.Count && _characters[i].Style == style; i++)
             {
@@ -237,8 +238,8 @@ public sealed partial class TextLayout
 
             i--;
             float thickness = size / 16;
-            if (style.Underlined) _strokes.Add(new TextStroke(new Rect(left, baseline - size / 8 - thickness / 2, right - left, thickness), baseline, style));
-            if (style.Struck) _strokes.Add(new TextStroke(new Rect(left, baseline + size / 4, right - left, thickness), baseline, style));
+            if (style.Underlined) _strokes.Add(new TextStroke(new Rect(left, baseline - size / 8 - thickness / 2, right - left, thickness), baseline, style, begin, i - begin + 1));
+            if (style.Struck) _strokes.Add(new TextStroke(new Rect(left, baseline + size / 4, right - left, thickness), baseline, style, begin, i - begin + 1));
         }
     }
 

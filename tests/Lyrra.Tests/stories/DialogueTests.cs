@@ -51,6 +51,11 @@ public class DialogueTests
             }
 
             """, writer.ToString());
+
+        // Printed once more before the translator gets to it.
+        var again = new StringWriter { NewLine = "\n" };
+        Workshop.Scenes.TextTables.Print("draft", "texts_de-DE.json", new Draft().Texts!, writer.ToString(), again);
+        Assert.Equal(writer.ToString(), again.ToString());
     }
 
     /// <summary>Each way through an <see cref="Script.If"/> begins with what was shown before it.</summary>

@@ -61,6 +61,19 @@ public class TextDrawingTests
     });
 
     [Fact]
+    public void Lines_come_with_their_letters() => WindowHost.Draw(60, 40, (engine, display) =>
+    {
+        var text = Add<MeshTextUI>(engine, "<u>l    </u> <s>l</s>", 20, out _);
+        int[] seen = [.. new[] { 0, 1, 5, 6, 7 }.Select(count =>
+        {
+            text.MaxVisibleCharacters = count;
+            engine.Run(3);
+            return display.Capture().Pixels.Count(static pixel => pixel.R > 0);
+        })];
+        Assert.True(seen[0] == 0 && seen[1] > 0 && seen[2] > seen[1] && seen[3] == seen[2] && seen[4] > seen[3], string.Join(", ", seen));
+    });
+
+    [Fact]
     public void A_text_of_endless_size_is_neither_drawn_nor_an_error() => WindowHost.Draw(40, 40, (engine, display) =>
     {
         Add(engine, "Text", 24, out _).Transform.LocalScale = new Vector3(1e9f);

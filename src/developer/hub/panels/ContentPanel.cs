@@ -16,14 +16,15 @@ public class ContentPanel : DebugElement
     {
         base.Initialize(debugDialog, label);
         if (HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState playing) _playingEpisode = playing.EpisodeEntry;
-        Offer(CompleteEpisodeButton, HubDebugUtil.CompleteCurrentEpisode);
-        Offer(ReplaySeriesButton, static () => HubDebugUtil.RestartCurrentSeries(true));
+        // One that is over stays the current episode until the player goes on.
+        Offer(CompleteEpisodeButton, HubDebugUtil.CanComplete, HubDebugUtil.CompleteCurrentEpisode);
+        Offer(ReplaySeriesButton, HubDebugUtil.CurrentEpisode is not null, static () => HubDebugUtil.RestartCurrentSeries(true));
     }
 
-    private static void Offer(Button? button, System.Action action)
+    private static void Offer(Button? button, bool isUseful, System.Action action)
     {
         if (button is not { IsAlive: true }) return;
-        button.SceneObject.SetActive(HubDebugUtil.CurrentEpisode is not null);
+        button.SceneObject.SetActive(isUseful);
         button.OnClick.Add(action);
     }
 }

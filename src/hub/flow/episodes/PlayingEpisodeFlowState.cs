@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
@@ -51,6 +52,9 @@ public class PlayingEpisodeFlowState : BaseEpisodeFlowState, IEventHandler
     public override Task Exit(IHubFlowStateAsync nextState)
     {
         ToggleEpisodeEventListeners(false);
+        // A story can end behind its menu, and testers end it at a question. Either would cover what comes now.
+        MenuDialogs.Close<GlobalStoryMenuDialog>();
+        MenuDialogs.Close<PopupDialog>();
         if (IsInProgress)
         {
             Guarded.Run(static () => MessageManager.Instance?.ClearAllLocalNotifications());
