@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 using CV.Config;
 using CV.Core;
 using CV.Engine;
@@ -21,6 +22,8 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
     public const string cChatLanguagePrefsKey = "ChatLanguage";
 
     private const float BaseFixedStep = 0.02f;
+
+    private static readonly PerEngine<StrongBox<float>> _overrideTimeScale = new(static () => new StrongBox<float>(1));
 
     private static GameManager? _instance;
 
@@ -59,13 +62,13 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
     /// <summary>The speed of what is shown, by the session's own wish.</summary>
     public static float OverrideTimeScale
     {
-        get;
+        get => _overrideTimeScale.Current.Value;
         set
         {
-            field = value;
+            _overrideTimeScale.Current.Value = value;
             RefreshTimeScale();
         }
-    } = 1;
+    }
 
     /// <summary>The speed by the player's preference.</summary>
     public static float BaseTimeScale
@@ -203,6 +206,5 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
         (OnUpdate, CurrentConfig, GameSession.CurrentConfig) = (new WeakEvent(), new PraxelBuildConfig(), new PraxelBuildConfig());
         (IsLowCPUDevice, IsLowMemoryDevice, StatsSessionID, NotificationLink) = (false, false, null, null);
         LoadingStepTracker.Clear();
-        OverrideTimeScale = 1;
     }
 }
