@@ -52,8 +52,8 @@ public sealed class Display : IDisposable
     public bool DrawsEachFrame { get; set; }
 
     /// <summary>
-    /// A camera whose picture has more pixels draws a smaller one, which is enlarged: for machines where the processor draws. What lies above the scene,
-    /// such as texts and buttons, keeps all of them.
+    /// A camera whose picture has clearly more pixels draws a smaller one, which is enlarged: for machines where the processor draws. What lies
+    /// above the scene, such as texts and buttons, keeps all of them.
     /// </summary>
     public float MostScenePixels { get => _drawing.MostScenePixels; set => _drawing.MostScenePixels = value; }
 
@@ -92,9 +92,11 @@ public sealed class Display : IDisposable
         if (_steps.Count(FrameSlot.Draw) == _ownSteps) changed = _drawing.Foresee();
         else Forget();
         IsResting = changed is { Width: 0 };
-        Target.Changed = DrawsEachFrame ? null : changed;
-        Vector2 size = Target.Changed?.Size ?? new(Target.Width, Target.Height);
+        if (DrawsEachFrame) changed = null;
+        Vector2 size = changed?.Size ?? new(Target.Width, Target.Height);
         Device.Counts.Pixels = size.X * size.Y;
+        // Whoever draws over a picture that rests reaches all of it.
+        Target.Changed = IsResting ? null : changed;
         return !IsResting || DrawsEachFrame;
     }
 

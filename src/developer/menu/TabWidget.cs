@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using CV.Core;
 using Quorrel.UI;
 using Stage;
@@ -7,11 +8,17 @@ namespace CV.Praxel;
 /// <summary>The button of a tab. It knows the widgets that it shows.</summary>
 public class TabWidget : CloneableWidget
 {
+    private static readonly PerEngine<StrongBox<int>> _lastTabID = new(static () => new StrongBox<int>());
+
     /// <summary>Marks the tab that is shown.</summary>
     [Authored] private SceneObject? _selection = null;
 
     /// <summary>Of the tab that was selected last, also in a menu that is gone.</summary>
-    public static int LastTabID { get; private set; }
+    public static int LastTabID
+    {
+        get => _lastTabID.Current.Value;
+        private set => _lastTabID.Current.Value = value;
+    }
 
     [Authored]
     public CVButton? Button { get; set; }

@@ -12,14 +12,14 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public class QuitTests
 {
-    /// <summary>Ctrl+C would end the tests, too.</summary>
+    /// <summary>SIGTERM and SIGHUP, by their numbers: on a Turkish system, "kill" doesn't know the name HUP. Ctrl+C would end the tests, too.</summary>
     [Theory]
-    [InlineData("TERM")]
-    [InlineData("HUP")]
-    public void A_signal_saves_what_waits_to_be_saved(string signal)
+    [InlineData(15)]
+    [InlineData(1)]
+    public void A_signal_saves_what_waits_to_be_saved(int signal)
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There are no signals to send.");
-        Assert.SkipWhen(IsIgnored(signal), $"{signal} is switched off, as nohup does it.");
+        Assert.SkipWhen(IsIgnored(signal), "It is switched off, as nohup does it.");
         string folder = Directory.CreateTempSubdirectory("quit-").FullName;
         try
         {
@@ -50,7 +50,7 @@ public class QuitTests
     }
 
     /// <summary>Whoever is started by this process ignores it, too.</summary>
-    private static bool IsIgnored(string signal)
+    private static bool IsIgnored(int signal)
     {
         using Process shell = Process.Start("sh", ["-c", $"kill -{signal} $$"]);
         shell.WaitForExit();

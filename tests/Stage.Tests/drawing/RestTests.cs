@@ -192,6 +192,17 @@ public class RestTests
         }
     });
 
+    [Fact]
+    public void A_picture_that_rests_can_be_drawn_again() => WindowHost.Draw(40, 20, (engine, display) =>
+    {
+        Camera camera = SceneDrawingTests.MakeCamera();
+        engine.Run(frames: 3);
+        Assert.True(display.IsResting);
+        camera.Background = new Colour(0, 1, 0);
+        display.DrawAgain();
+        display.Capture().AssertPixel(20, 10, new Colour32(0, 255, 0));
+    });
+
     private sealed class NoPasses : DrawFeature
     {
         public override void AddPasses(PassRequest request)

@@ -10,6 +10,9 @@ public class SteadyStateTests : UITest
     [Fact]
     public void A_frame_of_many_widgets_allocates_nothing()
     {
+#if DEBUG
+        Assert.Skip("Only optimised code allocates nothing here.");
+#endif
         Engine.Scenes.Create("events").Add<EventSystem>();
         RectTransform view = Make("view", new Rect(0, 0, 1000, 700)), column = Make("column", new Rect(0, 0, 1000, 700), view);
         view.SceneObject.Add<ScrollView>().Content = column;

@@ -68,7 +68,10 @@ public class HubTextTests : ContentTest
     public void Dates_stand_as_the_player_writes_them(string language, string date)
     {
         Select(language);
-        Assert.Equal(date, DetailsUtil.CreateDisplayData(MakeSeries(true, Episode("e", 1)))["release_month_day"]);
+        Dictionary<string, object?> episode = Episode("e", 1);
+        // Noon where the player is.
+        episode["release_date"] = new DateTime(2024, 3, 1, 12, 0, 0, DateTimeKind.Local).ToUniversalTime().ToString("yyyy-MM-ddTHH:mm:ss.fffZ");
+        Assert.Equal(date, DetailsUtil.CreateDisplayData(MakeSeries(true, episode))["release_month_day"]);
     }
 
     [Fact]
