@@ -9,7 +9,7 @@ using CV.Core.Collections;
 namespace CV.Ivra;
 
 /// <summary>An object of a simulation that content describes: its values, what it can do, and what it does when it hears events.</summary>
-public class ScriptedObject : SimObject, ISimActionDispatcher
+public partial class ScriptedObject : SimObject, ISimActionDispatcher
 {
     private GeneratedScriptedObject? _generated;
     private string? _protoScriptName;
@@ -22,37 +22,8 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
 
     private string?[]? _defaultActionHandlerDispatchNames;
 
-    /// <summary>Children that couldn't be completed after a load, and that the definition gives up.</summary>
-    private List<SimObject>? _deadChildren;
-
-    private bool _initializedNonSerialized;
-
-    /// <summary>
-    /// Whether the object was initialised for a reader: before its own turn after a load, or after it was removed. Then it makes only those
-    /// values that are read.
-    /// </summary>
-    private bool _isAhead;
-
     /// <summary>The object's values, whether they are initialised or not.</summary>
     protected ValueCollection? _values;
-
-    public static new readonly StoredMembers<ScriptedObject> Stored = new(SimObject.Stored)
-    {
-        { "_generated", "generated", o => ref o._generated },
-        { "_protoScriptName", o => ref o._protoScriptName },
-        { "_values", o => ref o._values },
-        { "QueuedActions", o => ref o._queuedActions },
-        new ScriptMembers<ScriptedObject>()
-            .Function("can_execute", o => o.ScriptCanExecute)
-            .Value("context", o => o.InitializeOnce().Context)
-            .Function("eval_req", o => o.ScriptEvaluateRequirement)
-            .Value("params", o => o.InitializeOnce().Params)
-            .Settable("parent", o => o.Parent, (o, parent) => o.Parent = parent, o => o.Context.ScriptGetOrDefault<string>("value_scope"))
-            .Value("queued_actions", o => o.GetOrCreateQueuedActions())
-            .Value("script_name", o => o.ScriptName)
-            .Value("strings", o => o.InitializeOnce().Strings)
-            .Value("values", o => o.Values),
-    };
 
     /// <summary>An object to be read.</summary>
     public ScriptedObject()
@@ -84,7 +55,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     /// <summary>The name by which the object's scripts know it.</summary>
     public virtual string ScriptName => _protoScriptName ?? "object";
 
-    public ValueCollection? Values => InitializeOnce()._values;
+    public ValueCollection? Values => EnsureReadable()._values;
 
     /// <summary>The texts of the definition, in the object's scope.</summary>
     public LocalizedStringExpression.Evaluator? Strings => _strings ??=
@@ -217,12 +188,10 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         foreach (QueuedActionCommand command in commands ?? []) Sim?.Withdraw(command);
     }
 
-    internal override bool CanBePlayed => _initializedNonSerialized && base.CanBePlayed;
-
     public override string ToString()
     {
         // Values can be read only when they exist, and an object may be named before.
-        if (_initializedNonSerialized && _values is not null && Proto is not null
+        if (_isReadable && _values is not null && Proto is not null
             && _values.ScriptGetOrDefault<string>("debug_string") is { } text) return text;
         return Proto is not null ? base.ToString()
             : $"{GetType().Name}:{InstanceID} <invalid {ScriptName}> ({_deserializedProtoID}){(Sim is null ? "<removed>" : "")}";
@@ -231,27 +200,25 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     public override void OnPreRemove()
     {
         base.OnPreRemove();
-        if (Proto is null || !_initializedNonSerialized) return;
+        if (Proto is null || !_isReadable) return;
         if (Sim is not null) DispatchAction("pre_remove", new Dictionary<string, object?> { ["removing"] = this });
         PerformRemoveActions(this);
         if (Sim is not null) DispatchAction("post_remove", new Dictionary<string, object?> { ["removed"] = this });
         CleanupAll(this);
     }
 
-    protected override StoredMembers Members => Stored;
-
     protected override object? ScriptFallback => Values;
 
     protected override void InitNonSerialized()
     {
-        if (_initializedNonSerialized) return;
+        if (_isReadable) return;
         // Scripts that run on the way may ask for what there is by then.
-        _initializedNonSerialized = true;
+        _isReadable = true;
         bool succeeds = false;
         try
         {
             // The scope lies within the parent's.
-            (Parent as ScriptedObject)?.InitializeOnce();
+            (Parent as ScriptedObject)?.EnsureReadable();
             base.InitNonSerialized();
             InitValues();
             InitDispatch();
@@ -259,7 +226,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         }
         finally
         {
-            _initializedNonSerialized = succeeds;
+            _isReadable = succeeds;
         }
     }
 
@@ -331,42 +298,6 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         _dispatchChildren = null;
     }
 
-    protected override void OnPostDeserialize()
-    {
-        if (ProtoScripted is null) throw new InvalidOperationException("Failed deserializing ScriptedObject");
-        InitializeOnce();
-        _isAhead = false;
-        if (_missing!.Count > 0)
-        {
-            // Another object may have asked for this one before all was there that this one reads.
-            _missing.Clear();
-            InitParams();
-            InitDispatch();
-        }
-        _values?.StopWaiting(_missing);
-        _values?.SetOnChangeContext(Context);
-        ReportMissing();
-    }
-
-    protected override void OnChildPostDeserializeFailure(SimObject child, Exception error)
-    {
-        if (ProtoScripted?.Requirements.GetOrDefault("remove_child_on_error")?.Evaluate(InitializeOnce().Context.With("child", child), null) == true)
-            (_deadChildren ??= []).Add(child);
-        else base.OnChildPostDeserializeFailure(child, error);
-    }
-
-    protected override void OnPostChildrenDeserialized()
-    {
-        List<SimObject>? dead = _deadChildren;
-        _deadChildren = null;
-        dead?.ForEach(static child => child.GiveUp());
-        if (Sim is null) return;
-        foreach (SimObject child in Children)
-        {
-            if (child is ScriptedObject { TakesParentActions: true } scripted) (_dispatchChildren ??= new()).AddLast(scripted);
-        }
-    }
-
     protected override List<object?> GetCloneExcludes(SimObject root, List<object?>? excludes)
     {
         excludes = base.GetCloneExcludes(root, excludes);
@@ -385,20 +316,6 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     internal BindableList<QueuedActionCommand> GetOrCreateQueuedActions() => _queuedActions ??= new BindableList<QueuedActionCommand>(1);
 
     private bool TakesParentActions => Param<bool>("dispatch_parent_actions") || ProtoScripted?.DispatchParentActions == true;
-
-    /// <summary>
-    /// Initialises the object unless that has happened: after a load, scripts may ask an object before its turn has come, or one that was
-    /// removed.
-    /// </summary>
-    private ScriptedObject InitializeOnce()
-    {
-        if (_initializedNonSerialized || Proto is null || !IsKnown) return this;
-        _isAhead = true;
-        InitNonSerialized();
-        // The turn of one that was removed never comes.
-        if (Sim is null) Stage.Guarded.Run(ReportMissing);
-        return this;
-    }
 
     private void InitDispatch()
     {
@@ -501,8 +418,8 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     }
 
     private bool ScriptEvaluateRequirement(string name, Dictionary<string, object?>? parameters = null) =>
-        InitializeOnce().EvaluateRequirement(name, parameters);
+        EnsureReadable().EvaluateRequirement(name, parameters);
 
     private bool ScriptCanExecute(string actionName, Dictionary<string, object?>? parameters = null) =>
-        InitializeOnce().CanExecute(actionName, parameters);
+        EnsureReadable().CanExecute(actionName, parameters);
 }

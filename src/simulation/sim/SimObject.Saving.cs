@@ -5,11 +5,14 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <remarks>Writes an object's saved part, and completes an object that was read.</remarks>
+/// <remarks>
+/// Writes an object's saved part, and completes an object that was read: what scripts of others read of it is there as soon as they ask, all its
+/// values at its turn, which goes by the ids, and what it needs its children for at the end.
+/// </remarks>
 public partial class SimObject
 {
     private protected int _deserializedProtoID;
-    private bool _isInitialized;
+    private bool _hadTurn;
 
     /// <summary>
     /// In an object that was read: the errors of what its definition asks for only once. That may have gone since the object was made, and must
@@ -64,7 +67,7 @@ public partial class SimObject
     {
         if (HasBeenPostDeserialized) return;
         RuntimeHelpers.EnsureSufficientExecutionStack();
-        InitOnce();
+        TakeTurn();
         _children?.ForEach(static child => child.PostDeserialize());
         OnPostChildrenDeserialized();
         HasBeenPostDeserialized = true;
@@ -74,10 +77,10 @@ public partial class SimObject
     /// Makes what isn't saved of an object that was read. After a load, the simulation calls this for all objects in the order of their ids:
     /// so values that listen to the same one hear of its changes as before.
     /// </summary>
-    internal void InitOnce()
+    internal void TakeTurn()
     {
-        if (_isInitialized) return;
-        _isInitialized = true;
+        if (_hadTurn) return;
+        _hadTurn = true;
         Exception? failure = null;
         try
         {

@@ -81,7 +81,7 @@ public partial class Simulation : IContainerRoot
                 InitContext();
                 List<SimObject> objects = [];
                 _roots.ForEach(root => root?.AddTo(objects));
-                foreach (SimObject one in objects.OrderBy(static one => one.InstanceID)) one.InitOnce();
+                foreach (SimObject one in objects.OrderBy(static one => one.InstanceID)) one.TakeTurn();
                 _roots.ForEach(static root => root?.PostDeserialize());
                 OnPostRootsDeserialized();
                 foreach (SimObject one in SimObjectsInOrder())
