@@ -16,7 +16,7 @@ using Stage.Assets;
 //   dotnet run --project workshop -- content          the scripts that ship in the content folder
 //   dotnet run --project workshop -- build [FOLDER]   the stories and their catalog, which building the program does by itself
 //   dotnet run --project workshop -- series TARGET FOLDER...  the pictures and words of all series in some folders, as loose assets
-//   dotnet run --project workshop -- texts STORY LANGUAGE  prints the texts of a story's script for translators, with what is translated already
+//   dotnet run --project workshop -- texts STORY LANGUAGE [FILE]  the texts of a story's script for translators, with what is translated already
 //   dotnet run --project workshop -- list FOLDER      a catalog of the content of a release in this folder; publishing does it by itself
 //   dotnet run --project workshop -- licences FILE FOLDER PACKAGE/VERSION...  the notice of a release, from the packages restored to this folder; so does this
 //   dotnet run --project workshop -- show FILE        prints any such data
@@ -54,8 +54,12 @@ try
         case ["licences", string notice, string restored, .. string[] packages]:
             File.WriteAllText(notice, Licences.Collect(restored, packages));
             break;
-        case ["texts", string name, string language]:
-            TextTables.Print(Find(name), language, Console.Out);
+        case ["texts", string name, string language, .. string[] file] when file.Length < 2:
+            var table = new StringWriter { NewLine = "\n" };
+            TextTables.Print(Find(name), language, table);
+            // Some shells of Windows would write it as UTF-16, which Git can't merge.
+            if (file is [string path]) File.WriteAllText(path, table.ToString());
+            else Console.Write(table);
             break;
         case ["show", string file]:
             object? data = CVDeserializer.Deserialize(File.ReadAllBytes(file), SerializableTypes.Instance).Object;
@@ -100,7 +104,7 @@ try
             File.WriteAllBytes(Path.Combine(folder, "demo/cast-play.script"), play);
             break;
         default:
-            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, licences FILE FOLDER PACKAGE/VERSION..., texts STORY LANGUAGE, show FILE, draw [STORY], compose, run [STORY] [--seed N] [--reload] [COMMAND...]");
+            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, licences FILE FOLDER PACKAGE/VERSION..., texts STORY LANGUAGE [FILE], show FILE, draw [STORY], compose, run [STORY] [--seed N] [--reload] [COMMAND...]");
     }
     return 0;
 }

@@ -15,16 +15,25 @@ internal static class Licences
     /// <summary>Native libraries whose packages don't speak of them.</summary>
     private static readonly Dictionary<string, string> _silent = new() { ["ppy.SDL3-CS"] = Sdl };
 
+    /// <summary>The rules of plurals are data within the program itself.</summary>
+    private const string Plurals = "src/foundation/localization/plurals/LICENSE.txt";
+
     /// <param name="folder">Where packages are restored to.</param>
     /// <param name="packages">Each with its version, like <c>NVorbis/0.10.5</c>.</param>
     /// <exception cref="InvalidDataException">A package has a licence whose text isn't known.</exception>
     public static string Collect(string folder, IEnumerable<string> packages)
     {
         var notices = new List<string> { "Lyrra contains these works of others:" };
-        string line = new('=', 80);
         foreach (string package in packages.Order(StringComparer.OrdinalIgnoreCase))
-            notices.Add($"{line}\n{package.Replace('/', ' ')}\n{line}\n\n{Read(Path.Combine(folder, package.ToLowerInvariant()), package)}");
+            Add(package.Replace('/', ' '), Read(Path.Combine(folder, package.ToLowerInvariant()), package));
+        Add("Unicode CLDR", ReadText(Path.Combine(StoryFolder.Root, Plurals)));
         return string.Join("\n\n", notices) + "\n";
+
+        void Add(string work, string licence)
+        {
+            string line = new('=', 80);
+            notices.Add($"{line}\n{work}\n{line}\n\n{licence}");
+        }
     }
 
     private static string Read(string folder, string package)

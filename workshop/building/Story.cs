@@ -118,10 +118,4 @@ public abstract class Story
 
     /// <summary>Gives a part of a dialog its text.</summary>
     protected static Effect Write(Term part, Term text) => Set(part["components"]["MeshTextUI"]["text"], text);
-
-    /// <summary>A connection to a node of the same graph.</summary>
-    protected static ProtoLogicGraph.Connection To(string node, string input) => new() { NodeID = ID(node), EffectName = input };
-
-    /// <summary>A connection that leaves the graph.</summary>
-    protected static ProtoLogicGraph.Connection Out(string output) => new() { EffectName = output };
 }

@@ -74,8 +74,8 @@ public sealed class Chapter
 
         Graph = new ProtoLogicGraph { Name = address, InputConnections = [], Nodes = [] };
         foreach (Scene scene in scenes) AddScene(scene);
-        Graph.InputConnections.Add(End, new() { NodeID = Story.ID("end"), EffectName = "start" });
-        Graph.Nodes.Add(new() { Name = "end", Inputs = new() { ["start"] = Block() } });
+        Graph.InputConnections.Add(End, new() { NodeID = Story.ID(End), EffectName = "start" });
+        Graph.Nodes.Add(new() { Name = End, Inputs = new() { ["start"] = Block() } });
         _beginning = Lead(rest, "", []);
     }
 
@@ -328,7 +328,7 @@ public sealed class Chapter
             NestedGraphID = Story.ID(graph.Name!),
             Connections = graph.Outputs!.Keys.ToDictionary(static key => key, key => _beats.TryGetValue(key, out Beat? beat)
                 ? new ProtoLogicGraph.Connection { NodeID = Story.ID(_scenes[beat].Name), EffectName = key }
-                : new() { NodeID = Story.ID("end"), EffectName = "start" }),
+                : new() { NodeID = Story.ID(End), EffectName = "start" }),
         });
     }
 

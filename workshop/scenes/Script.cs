@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Workshop.Stories;
@@ -140,10 +141,18 @@ public sealed class Branch(Term condition, Statement[] then, Statement[] otherwi
 }
 
 /// <summary>Something that waits for the player. Stories can have kinds of their own, such as a game.</summary>
-public abstract class Beat(string name) : Statement
+public abstract class Beat : Statement
 {
+    /// <exception cref="StoryException">The line belongs to a piece that contains itself, and would be made without end.</exception>
+    protected Beat(string name)
+    {
+        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack())
+            throw new StoryException(name, ["this line belongs to a piece that contains itself. Scenes only go forwards: what can come again needs a line for each time"]);
+        Name = name;
+    }
+
     /// <summary>Unique in its scene.</summary>
-    public string Name => name;
+    public string Name { get; }
 
     /// <summary>The name with those of chapter and scene.</summary>
     public string Key { get; internal set; } = "";

@@ -72,7 +72,7 @@ internal static class TextTables
             tables.Add(locale, table);
             foreach ((string key, string english) in texts)
             {
-                var entry = entries.GetValueOrDefault(key) as List<object?>;
+                List<object?>? entry = Find(entries, texts, key);
                 if (entry is not [string source, string text] || source != english || text.Length == 0 && english.Length > 0)
                 {
                     table[key] = english;
@@ -81,6 +81,7 @@ internal static class TextTables
                 }
 
                 table[key] = text;
+                if (!entries.ContainsKey(key)) gaps.Add($"texts_{locale}.json needs this line: {Quote(key)}: [{Quote(english)}, {Quote(text)}]");
                 if (!Check(locale, key, text, mistakes).SetEquals(arguments[key]))
                     mistakes.Add($"{locale}: {key} has other arguments than the English text");
             }
@@ -89,6 +90,19 @@ internal static class TextTables
         }
 
         return mistakes.Count == 0 ? tables : throw new StoryException(project, mistakes);
+    }
+
+    /// <summary>
+    /// A text and its translation. They stay together when a scene or line gets another name. Where several lines with the same English do, the
+    /// rest of the name tells them apart.
+    /// </summary>
+    private static List<object?>? Find(Node entries, IReadOnlyDictionary<string, string> texts, string key)
+    {
+        if (entries.TryGetValue(key, out object? own)) return own as List<object?>;
+        string[] name = key.Split('.');
+        return entries.Where(entry => !texts.ContainsKey(entry.Key) && entry.Value is List<object?> and [string english, _] && english == texts[key])
+            .OrderByDescending(entry => name.Intersect(entry.Key.Split('.')).Count())
+            .Select(static entry => (List<object?>?)entry.Value).FirstOrDefault();
     }
 
     public static void Write(Story story, string folder)
@@ -123,7 +137,7 @@ internal static class TextTables
         string LineOf(KeyValuePair<string, string> text)
         {
             string open = Write([text.Value, ""]);
-            return entries.GetValueOrDefault(text.Key) switch
+            return Find(entries, texts, text.Key) switch
             {
                 List<object?> and [string english, not ""] entry when english == text.Value => Write(entry),
                 List<object?> and [_, not ""] done => $"  {Former}{Write(done).TrimStart()}\n{open}",

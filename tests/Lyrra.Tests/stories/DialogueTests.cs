@@ -18,6 +18,8 @@ public class DialogueTests
         """texts_de-DE.json needs this line, translated: "b": ["{n, plural, one {# jar} other {# jars}}", ""]|texts_de-DE.json has "c", which is no text of the story any more""")]
     [InlineData("""{ "a": ["One", ""], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, one {# Glas} other {# Gläser}}"] }""", "One",
         """texts_de-DE.json needs this line, translated: "a": ["One", ""]""")]
+    [InlineData("""{ "before": ["One", "Eins"], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, one {# Glas} other {# Gläser}}"] }""", "Eins",
+        """texts_de-DE.json needs this line: "a": ["One", "Eins"]|texts_de-DE.json has "before", which is no text of the story any more""")]
     [InlineData("""{ "a": ["Won", "Gewonnen"], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, one {# Glas} other {# Gläser}}"] }""", "One",
         """texts_de-DE.json needs this line, translated: "a": ["One", ""]""")]
     public void A_text_without_a_translation_of_its_own_is_read_in_English(string german, string read, string gaps)
@@ -25,6 +27,14 @@ public class DialogueTests
         var found = new List<string>();
         Assert.Equal(read, Translate(german, found)["de-DE"]["a"]);
         Assert.Equal(gaps, string.Join('|', found));
+    }
+
+    [Fact]
+    public void Lines_with_the_same_words_keep_their_own_translations_when_their_scene_gets_another_name()
+    {
+        var texts = new Dictionary<string, string> { ["night.attic.tea"] = "Yes", ["night.attic.no_tea"] = "Yes" };
+        const string german = """{ "night.loft.no_tea": ["Yes", "Doch"], "night.loft.tea": ["Yes", "Ja"] }""";
+        Assert.Equal(["Ja", "Doch"], Workshop.Scenes.TextTables.Translate("s", texts, new Dictionary<string, string> { ["de-DE"] = german }, [])["de-DE"].Values);
     }
 
     [Theory]
@@ -115,15 +125,33 @@ public class DialogueTests
             () => new Chapter("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), Scene("kitchen", set: "kitchen", soup), Scene("attic", set: "attic", soup))).Message);
     }
 
+    /// <summary>Such as a question that can be asked again. The build would end in a stack overflow.</summary>
+    [Fact]
+    public void A_piece_that_contains_itself_is_named()
+    {
+        Assert.StartsWith("again: error: ", Assert.Throws<StoryException>(static () => Tell(Ask())).Message);
+
+        static Statement[] Ask() => [Say(_ann, "again", "Again?"), Choose("ask", Option("yes", "Yes", then: Ask()), Option("no", "No"))];
+    }
+
+    [Fact]
+    public void A_scene_can_be_called_end()
+    {
+        var chapter = new Chapter("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), Scene("end", set: "kitchen", Say(_ann, "bye", "Bye.")));
+        Assert.Distinct(chapter.Graph.Nodes!.Select(static node => node.Name));
+    }
+
     [Fact]
     public void Texts_are_given_their_arguments()
     {
         Chapter chapter = Tell(
             Say(_ann, "hello", "Hello, {name}. {n, plural, one {# jar of {kind}} other {# jars}}?", ("n", 2), ("name", "you")),
-            Choose("share", Option("all", "All, {name}")));
+            Choose("share", Option("all", "All, {name}")),
+            Say(_ann, "sign", "It says '{name}'.", ("name", "you")));
         var data = new GameProtoData { Extensions = chapter.Scenes.ToDictionary(static scene => scene.Name!, static scene => (ProtoBase)scene) };
         Assert.Equal(
-            ["night.kitchen.hello: the text has the argument 'kind', which it isn't given", "night.kitchen.share.all: the text has the argument 'name', which it isn't given"],
+            ["night.kitchen.hello: the text has the argument 'kind', which it isn't given", "night.kitchen.share.all: the text has the argument 'name', which it isn't given",
+                "night.kitchen.sign: between straight apostrophes, '{name}' is no argument. Write ‘{name}’"],
             Definitions.Complete(data, chapter.Texts).Where(static mistake => mistake.StartsWith("night.kitchen")));
     }
 

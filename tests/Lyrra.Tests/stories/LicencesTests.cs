@@ -34,4 +34,7 @@ public class LicencesTests
             Directory.Delete(packages, recursive: true);
         }
     }
+
+    [Fact]
+    public void Data_within_the_program_ships_with_its_licence() => Assert.Contains("UNICODE LICENSE V3", Licences.Collect("", []));
 }
