@@ -130,8 +130,8 @@ internal sealed partial class Lantern
                 {
                     // Who comes back into a talk sees at once who talks.
                     ["start"] = new() { Scope = _me, Effects = [Bind(List(_me["strength"], _me["flame"]), Set(_glow["intensity"], _me["strength"] * _me["flame"])), Custom("arrange"), Set(_me["is_near"], (Root(0)["speaker"] != "") & !IsAboutLights(_me, _wanderer)), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
-                    // The player can change the window at any time.
-                    ["screen_changed"] = new() { Scope = Name("global"), Effects = [Custom("look")] },
+                    // The player can change the window at any time, also before the square is there.
+                    ["screen_changed"] = new() { Scope = Name("global"), Effects = [If(Optional(_body["bench"]) != Null, then: [Custom("look")])] },
                     // All other things give way a little when they are tapped.
                     ["thing_tapped"] = new() { Scope = Name("global"), Effects = [PlaySound("Play_knock"), Async(Shake(Name("event")["source"]["Body"]["transform"]["scale"]))] },
                 },

@@ -63,6 +63,8 @@ internal sealed partial class Marrowfen
                     Hear("jar"),
                     Script.Show(Effects.Async(Effects.Tween(Day, to: V3(1, 1, 1), over: 0.7, ease: Ease.Back.Out))),
                     Say(Pim, "face", "Oh. It’s on my face. Is it supposed to be on my face?", mood: "glad"),
+                    // The minute begins once this is read.
+                    Set(Sim["gold"], 0),
                     GoldenMinute,
                     If(Sim["gold"] < GoldenSeconds,
                         then:
@@ -205,10 +207,10 @@ internal sealed partial class Marrowfen
     /// <param name="part">"letter" for its words, "look" for how it looks.</param>
     private static Term OfLetter(Term name, string part) => name.Switch([.. _letters.Select(letter => ((Term)letter.Name, Localized($"{part}.{letter.Name}")))]);
 
-    /// <summary>Something that Pim says in the sun. The player can go or stay, until the light is used up.</summary>
+    /// <summary>Something that Pim says in the sun. The player can go or stay. It waits to be read, also when the light is used up.</summary>
     private sealed class GoldenMoment(string name, string line, GoldenMoment? next = null) : Beat(name)
     {
-        public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways { get; } = next is null ? [("go", [])] : [("stay", [next]), ("go", [])];
+        public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways { get; } = next is null ? [("go", [])] : [("stay", [If(Sim["gold"] < GoldenSeconds, then: [next])]), ("go", [])];
 
         public override IEnumerable<(string Key, string Text)> Texts => Name == "minute"
             ? [(Key, line), ($"{Key}.stay", "Stay a little longer"), ($"{Key}.go", "Back to work")]
@@ -224,10 +226,8 @@ internal sealed partial class Marrowfen
                 // The light shrinks back into the jar.
                 Effects.Async([Effects.Tween(Day, from: V3(GoldLeft, GoldLeft, 1), to: V3(0, 0, 1), over: GoldenSeconds - Sim["gold"], ease: Ease.Linear)], id: "day"),
                 Effects.Async([Effects.While(true, Effects.Custom("gesture", ("who", Pim.Values), ("animation", "bask")), Effects.Wait(5))], id: "bask"),
-                // Then there is nothing left to decide.
-                Effects.Async([Effects.Wait(until: Sim["gold"] >= GoldenSeconds), Effects.Set(Card["answer"], next is null ? 1 : 2)], id: "minute"),
                 Effects.Custom("choose", ("who", Localized("cast.pim")), ("text", Localized(Key)), ("options", next is null ? List(go) : List(Way("stay"), go))),
-                .. new[] { "day", "bask", "minute" }.Select(static id => Effects.CancelTask(id)),
+                .. new[] { "day", "bask" }.Select(static id => Effects.CancelTask(id)),
             ];
         }
 

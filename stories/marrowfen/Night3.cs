@@ -31,7 +31,7 @@ internal sealed partial class Marrowfen
             Say(Pim, "through", "Fact: it goes straight through a tea towel."),
             Mix("mix", night: 3),
             If(WordOf(_needle) == 4 & Sim["kind"] == "sun",
-                then: [Say(Brack, "as_ordered", "Set fair. In thirty-one years I’ve never had it that high. Give me a moment.", mood: "startled")],
+                then: [Say(Brack, "as_ordered", "Set fair. In thirty-one years I’ve never had it that high on purpose. Give me a moment.", mood: "startled")],
                 otherwise: [Say(Brack, "not_ordered", "It’s a feast. They’ll be looking at the lanterns. I hope.", mood: "worried")]),
             Say(Brack, "speech_gone", "Two things. One: it’s tomorrow. Down to the landing stage! Two: who has seen page nine?", mood: "startled")),
 

@@ -194,6 +194,28 @@ public sealed class MarrowfenTests : ShippedHubTest
         foreach (string paper in (string[])["ON DUTY", "ORDER FOR TOMORROW"]) Assert.Contains(_read, text => text.StartsWith(paper));
     }
 
+    /// <summary>The jar shines for a minute. Who reads for longer misses neither the sun nor a line.</summary>
+    [Fact]
+    public void The_sun_waits_for_slow_readers()
+    {
+        const int longer = 61 * 60;
+        Begin("Play");
+        FindWays();
+        HubDebugUtil.CompleteCurrentEpisode();
+        CVButton next = FindWays()[0];
+        while (!StoryReader.ReadDialog().Contains("all my life"))
+        {
+            if (StoryReader.ReadDialog().Contains("on my face")) Engine.Current.Run(frames: longer);
+            Click(next);
+            Engine.Current.Run(frames: 3);
+            next = FindWays()[0];
+        }
+
+        CheckStage();
+        Engine.Current.Run(frames: longer);
+        Assert.Contains("all my life", StoryReader.ReadDialog());
+    }
+
     /// <summary>Its story is being left: it would come again for a moment, while the loading screen does.</summary>
     [Theory]
     [InlineData("Back to the catalog")]

@@ -74,7 +74,7 @@ public partial class UXManager
 
         void SpawnChildren(UXObject? parent) => scripted.Children.ForEach(child => ConditionallySpawnUX(child, parent, true));
 
-        // After a load, what a view reads may have gone. The chapter opens without that view.
+        // Children come along when a chapter opens. After a load, what a view reads may have gone: the chapter opens without that view.
         T? Try<T>(Func<T> make)
         {
             try
