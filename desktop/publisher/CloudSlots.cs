@@ -77,7 +77,7 @@ internal sealed class CloudSlots
         return answer;
     }
 
-    /// <summary>Whether the last save of any of a player's slots has failed. It is said once: after that, the loss is accepted.</summary>
+    /// <summary>Whether the last save of any of a player's slots has failed, since this was asked last.</summary>
     public bool TakeUnsaved(string folder)
     {
         lock (_lock) return _unsaved.RemoveWhere(save => save.Folder == folder) > 0;

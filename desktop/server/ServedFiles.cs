@@ -74,7 +74,9 @@ internal sealed class ServedFiles(string folder)
         for (int i = 0; i < parts.Length; i++)
         {
             path = Path.Join(path, parts[i]);
-            if (Path.Exists(path) && new FileInfo(path).ResolveLinkTarget(returnFinalTarget: false) is { } target)
+            // Drives of Windows that know no links, like most USB sticks, fail when they are asked where one leads.
+            if (Path.Exists(path) && File.GetAttributes(path).HasFlag(FileAttributes.ReparsePoint)
+                && new FileInfo(path).ResolveLinkTarget(returnFinalTarget: false) is { } target)
                 return Path.GetFullPath(Path.Join([target.FullName, .. parts[(i + 1)..]]));
         }
 

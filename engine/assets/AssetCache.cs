@@ -114,7 +114,7 @@ internal sealed class AssetCache(string folder, Func<string, Stream, long, Task>
             try
             {
                 await Complete(url, promised, draft);
-                draft.Flush(flushToDisk: true);
+                Files.Flush(draft);
             }
             finally
             {

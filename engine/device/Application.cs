@@ -33,17 +33,11 @@ public static class Application
     /// <summary>The address that the program was opened with; empty where there was none.</summary>
     public static string LaunchLink => Now.Settings.LaunchLink;
 
-    /// <summary>Whether the program runs inside a tool that edits its scenes. There is none.</summary>
-    public static bool IsEditor => false;
-
-    /// <summary>Whether figures about the frames may be drawn over the picture.</summary>
-    public static bool ShowsDebugOverlay { get => Now.ShowsDebugOverlay; set => Now.ShowsDebugOverlay = value; }
-
     /// <summary>False while it is tried out what happens without a network: then web requests fail.</summary>
     public static bool IsReachable { get => Now.IsReachable; set => Now.IsReachable = value; }
 
     /// <summary>The English name of the language that the player's system speaks.</summary>
-    public static string Language { get; } = LanguageOf(CultureInfo.InstalledUICulture);
+    public static string Language { get; } = LanguageOf(CultureInfo.CurrentUICulture);
 
     private static State Now => Engine.State.Application;
 
@@ -116,8 +110,6 @@ public static class Application
 
         /// <summary>Open as long as the program uses its folder.</summary>
         public FileStream? Lock { get; set; }
-
-        public bool ShowsDebugOverlay { get; set; }
 
         public bool IsReachable { get; set; } = true;
     }

@@ -2,13 +2,15 @@ using System;
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.IO;
+using System.Runtime.InteropServices;
 using System.Threading;
 using System.Threading.Tasks;
+using Microsoft.Win32.SafeHandles;
 
 namespace Stage.Device;
 
 /// <summary>Whole files, for any thread. A file that is missing is an answer; one that can't be read or written is an error.</summary>
-public static class Files
+public static partial class Files
 {
     private static readonly ConcurrentDictionary<string, Lock> _writers = new();
 
@@ -58,7 +60,7 @@ public static class Files
                 using (var file = new FileStream(draft, DraftOptions(isPrivate)))
                 {
                     file.Write(content);
-                    file.Flush(flushToDisk: true);
+                    Flush(file);
                 }
 
                 Replace(path, draft);
@@ -83,6 +85,28 @@ public static class Files
     /// <summary>Gives a finished file its name, in place of the one that has it. Another program that has that one open gets a moment to close it.</summary>
     public static void Replace(string path, string finished) =>
         WhenFree(path, Patience, () => File.Move(finished, path, overwrite: true));
+
+    /// <summary>
+    /// Waits until the disk has the file. A network share may tell only then that there is no room, and the runtime's own flush keeps that to
+    /// itself but on Windows.
+    /// </summary>
+    /// <exception cref="IOException">The disk doesn't have all of it.</exception>
+    internal static void Flush(FileStream file)
+    {
+        file.Flush();
+        // The system tells it only once: it has to be asked before the runtime does.
+        while (!OperatingSystem.IsWindows() && Sync(file.SafeFileHandle) != 0)
+        {
+            const int interrupted = 4, invalid = 22, unsupported = 95, unsupportedOnMac = 45;
+            int error = Marshal.GetLastPInvokeError();
+            // Some file systems have nothing to wait for.
+            if (error is invalid or unsupported or unsupportedOnMac) break;
+            if (error != interrupted) throw new IOException($"'{file.Name}' can't be written. {Marshal.GetPInvokeErrorMessage(error)}");
+        }
+
+        // On macOS this empties the drive's own memory, too.
+        if (!OperatingSystem.IsLinux()) file.Flush(flushToDisk: true);
+    }
 
     /// <summary>Does what fails on Windows while another program has the file open, and tries it again for so long.</summary>
     internal static void WhenFree(string path, TimeSpan patience, Action work)
@@ -112,4 +136,7 @@ public static class Files
         if (isPrivate && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         return options;
     }
+
+    [LibraryImport("libc", EntryPoint = "fsync", SetLastError = true)]
+    private static partial int Sync(SafeFileHandle file);
 }

@@ -190,5 +190,5 @@ public sealed class Localizer
     private static string AddressOf(string table, Locale? locale) => $"{table}_{locale?.Code}";
 
     private static bool SpeaksLikeTheSystem(Locale locale) =>
-        !locale.Pseudo && locale.Culture.TwoLetterISOLanguageName == CultureInfo.InstalledUICulture.TwoLetterISOLanguageName;
+        !locale.Pseudo && locale.Culture.TwoLetterISOLanguageName == CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
 }

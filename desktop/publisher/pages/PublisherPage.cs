@@ -12,6 +12,9 @@ internal abstract class PublisherPage : ScriptBehaviour
     /// <summary>In seconds. A note on work that ends sooner would only flash.</summary>
     private const float Patience = 0.5f;
 
+    /// <summary>In seconds. The second click of a double click isn't meant for the page that the first one has brought.</summary>
+    private const float DoubleClick = 0.4f;
+
     [Authored] private EventSystem? _events;
 
     /// <summary>Holds all that can be used.</summary>
@@ -23,7 +26,7 @@ internal abstract class PublisherPage : ScriptBehaviour
     /// <summary>The table's entry that the note shows; empty for none.</summary>
     private string _said = "";
 
-    private float _busyTime;
+    private float _age, _busyTime;
     private bool _isEnding;
 
     protected static PublisherPlatform Platform => PublisherPlatform.Current;
@@ -53,6 +56,8 @@ internal abstract class PublisherPage : ScriptBehaviour
             return;
         }
 
+        _age += Time.RealDelta;
+        if (_input is not null) _input.BlocksHits = _age > DoubleClick;
         if (_events?.WentDown(Key.Escape) == true) Leave();
         // Each frame, since the language may change.
         if (_note is null) return;
@@ -71,10 +76,17 @@ internal abstract class PublisherPage : ScriptBehaviour
         SetBusy(true);
         Say("saving");
         string? problem = await Platform.ChangePlayer(next);
-        if (problem is null) Platform.ClosePage();
-        if (!IsAlive || problem is null) return;
-        SetBusy(false);
-        Say(problem);
+        if (problem is null)
+        {
+            // Nobody can use the program without a player.
+            if (next is null) Platform.Turn(PageKind.Players);
+            else Platform.ClosePage();
+        }
+        else if (IsAlive)
+        {
+            SetBusy(false);
+            Say(problem);
+        }
     }
 
     private void SetBusy(bool isBusy)

@@ -47,12 +47,36 @@ public sealed class HubTurnsTests : ShippedHubTest
         Assert.Equal(1, ((IPlayerState)FindSeries().GetFirstSeason()!.GetFirstEpisode()!).CompletesCount);
     }
 
+    /// <summary>The player was told that the disk is full, makes room, and goes.</summary>
+    [Fact]
+    public void Room_that_is_made_on_a_full_disk_saves_the_progress()
+    {
+        Start("Ann");
+        RunUntilCatalog();
+        Platform.Slots.Fail(HubContentProgress.SaveKey, int.MaxValue, (int)StatusCode.ErrorIO);
+        var episode = (IPlayThroughActions)FindSeries().GetFirstSeason()!.GetFirstEpisode()!;
+        episode.StartNewPlayThrough(true, false);
+        episode.EndCurrentPlayThrough(true, false);
+        Assert.False(Wait(HubContentProgress.Instance.Save()));
+        Assert.Equal("save_failed", Wait(Platform.ChangePlayer(null)));
+        Platform.Slots.Fail(HubContentProgress.SaveKey, 0, 0);
+        Assert.Null(Wait(Platform.ChangePlayer(null)));
+        Engine.Current.Quit();
+        Engine.Current.Run();
+        Start("Ann");
+        RunUntilCatalog();
+        Assert.Equal(1, ((IPlayerState)FindSeries().GetFirstSeason()!.GetFirstEpisode()!).CompletesCount);
+    }
+
     [Fact]
     public void A_full_disk_keeps_nobody_from_going()
     {
         Start("Ann");
         RunUntilCatalog();
         Platform.Slots.Fail(HubContentProgress.SaveKey, int.MaxValue, (int)StatusCode.ErrorIO);
+        Assert.False(Wait(HubContentProgress.Instance.Save()));
+        Assert.Equal("save_failed", Wait(Platform.ChangePlayer(null)));
+        // Ann plays on, and loses more.
         Assert.False(Wait(HubContentProgress.Instance.Save()));
         Assert.Equal(("save_failed", null), (Wait(Platform.ChangePlayer(null)), Wait(Platform.ChangePlayer(null))));
     }

@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.Linq;
+using System.Numerics;
 using System.Text;
 using CV.Core.SaveService;
 using CV.Hub.Core.DataProviders.CVOrmelle;
@@ -42,7 +43,7 @@ public sealed class PlayerTests : PublisherTest
         OrmelleSdk.ShowOrmelleMenu(OrmelleSdk.TOP_RIGHT);
         Run();
         Press("Sign out");
-        Assert.Equal(("visible, signed out, hidden, nobody, visible", null, false), (Hub.Take(), OrmellePlayerIdentity.GetCurrentPlayer(), ScriptedHub.State.IsLoggedIn));
+        Assert.Equal(("visible, signed out, nobody, visible", null, false), (Hub.Take(), OrmellePlayerIdentity.GetCurrentPlayer(), ScriptedHub.State.IsLoggedIn));
         SignIn("Bo");
         Assert.Equal(("signed in, boot, hidden, known", null), (Hub.Take(), Read()));
 
@@ -51,6 +52,26 @@ public sealed class PlayerTests : PublisherTest
         Press("Ann");
         Assert.Equal(("visible, changed, boot, hidden, known", "Ann's"), (Hub.Take(), Read()));
         Assert.Equal("Ann", OrmellePlayerIdentity.GetCurrentPlayer()!.handle);
+    }
+
+    /// <summary>In a tall window, a name lies where the menu had that button.</summary>
+    [Fact]
+    public void A_double_click_on_signing_out_signs_nobody_in()
+    {
+        Start("Ann");
+        Platform.Profiles.Add("Bo", "");
+        Device.Resize(720, 1280);
+        OrmelleSdk.ShowOrmelleMenu(0);
+        Engine.Current.Run(frames: 60);
+        Vector2 place = Clicks.MiddleOf(FindButtons().Single(static button => button.Text?.Text == "Sign out"));
+        Device.Click(place);
+        Engine.Current.Run(frames: 12);
+        Device.Click(place);
+        Engine.Current.Run(frames: 60);
+        Assert.Null(Platform.Player);
+        Device.Click(place);
+        Run();
+        Assert.Equal("Bo", Platform.Player?.name);
     }
 
     /// <summary>They can show every template of the program, and read its texts.</summary>
@@ -197,6 +218,8 @@ public sealed class PlayerTests : PublisherTest
         Assert.Equal("visible", Hub.Take());
         // Below the page it can't be pressed.
         Click(button);
+        // A new page takes no pointer at first.
+        Engine.Current.Run(frames: 30);
         Click(FindButtons().Single(static other => other.Text?.Text == "Bo"));
         Assert.Equal("changed, boot, hidden, known", Hub.Take());
         Assert.Empty(FindButtons());

@@ -3,6 +3,7 @@ using System.IO;
 using System.Linq;
 using System.Text;
 using System.Threading.Tasks;
+using Microsoft.Win32.SafeHandles;
 using Stage.Device;
 using Stage.Platform;
 using Xunit;
@@ -39,6 +40,16 @@ public class FilesTests : DeviceTest
         }));
         Assert.Equal((tries, tries == 3 ? null : error), (count, result));
         Assert.Same(error, Record.Exception(() => Files.WhenFree(Path.Combine(Folder, "a"), TimeSpan.Zero, () => throw error)));
+    }
+
+    /// <summary>As a network share does where there is no room. The runtime's own flush says nothing.</summary>
+    [Fact]
+    public void A_file_that_is_refused_at_the_end_is_an_error()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There the runtime's own flush tells it.");
+        using var unknown = new SafeFileHandle(1_000_000, ownsHandle: false);
+        using var file = new FileStream(unknown, FileAccess.Write, bufferSize: 0);
+        Assert.Throws<IOException>(() => Files.Flush(file));
     }
 
     [Fact]

@@ -111,7 +111,7 @@ public class LocalizationManager : Manager<LocalizationManager>
         string? code = ConvertLocaleToLanguageCode(locale);
         if (VerifyLanguageCodeSupport(code)) return code!;
         code = CoerceLanguageCode(code);
-        if (!VerifyLanguageCodeSupport(code)) code = CultureInfo.InstalledUICulture.IetfLanguageTag;
+        if (!VerifyLanguageCodeSupport(code)) code = CultureInfo.CurrentUICulture.IetfLanguageTag;
         if (VerifyLanguageCodeSupport(code)) return code!;
         ManagerLog($"Unsupported cultureInfo languageCode: {code}. Defaulting to {DEFAULT_LANGUAGE_CODE}", LogKind.Warning);
         return DEFAULT_LANGUAGE_CODE;
