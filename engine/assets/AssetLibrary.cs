@@ -102,13 +102,7 @@ public sealed partial class AssetLibrary
     public bool IsPacked(string path) => File.Exists(Path.Combine(PackedFolder, path));
 
     /// <summary>A file of the program's own content, by its path without the last extension; null where there is none.</summary>
-    public byte[]? ReadBuiltIn(string path)
-    {
-        string file = Path.GetFullPath(Path.Combine(Folder, path)), folder = Path.GetDirectoryName(file)!;
-        if (!file.StartsWith(Folder + Path.DirectorySeparatorChar) || !Directory.Exists(folder)) return null;
-        string? found = Directory.EnumerateFiles(folder).Order().FirstOrDefault(candidate => Path.ChangeExtension(candidate, null) == file);
-        return found is null ? null : File.ReadAllBytes(found);
-    }
+    public byte[]? ReadBuiltIn(string path) => FindBuiltIn(path) is { } file ? File.ReadAllBytes(file) : null;
 
     /// <inheritdoc cref="ReadBuiltIn"/>
     public string? ReadBuiltInText(string path) =>
@@ -127,6 +121,18 @@ public sealed partial class AssetLibrary
     /// <param name="nearest">Asked before the others: a catalog's assets belong together.</param>
     internal AssetLocation? Find(string key, AssetCatalog? nearest = null) =>
         nearest?.Find(key) ?? Catalogs.Select(catalog => catalog.Find(key)).FirstOrDefault(found => found is not null);
+
+    private string? FindBuiltIn(string path)
+    {
+        string file = Path.GetFullPath(Path.Combine(Folder, path)), folder = Path.GetDirectoryName(file)!;
+        return file.StartsWith(Folder + Path.DirectorySeparatorChar) && Directory.Exists(folder)
+            ? Directory.EnumerateFiles(folder).Order().FirstOrDefault(candidate => Path.ChangeExtension(candidate, null) == file)
+            : null;
+    }
+
+    /// <summary>Why there is no such asset: its file may be there, and be one that nothing reads.</summary>
+    private AssetException Missing(string key) =>
+        new($"There is no asset '{key}'{(FindBuiltIn(key) is { } file ? $": {Path.GetFileName(file)} is a kind of file that can't be read" : "")}.");
 
     /// <summary>A release brings a catalog of its content. Elsewhere the content may change from start to start.</summary>
     private AssetCatalog ReadOwn()

@@ -81,7 +81,7 @@ internal sealed class ObjectBuilder(Links links)
         if (plan.Active is { } active) target.SetActive(active);
         if (plan.Layer is { } layer)
         {
-            target.Layer = Layers.Number(layer);
+            MoveTo(Layers.Number(layer), target);
             if (Layers.Number(layer) < 0) Problems.Add(plan.Location.Field("layer"), $"there is no layer '{layer}'");
         }
 
@@ -89,6 +89,17 @@ internal sealed class ObjectBuilder(Links links)
         plan.Transform?.Apply(target.Transform);
         if (plan.Rect is not { } rect) return;
         if (target.Add(typeof(RectTransform)) is RectTransform rectangle) rect.Apply(rectangle, isNew);
+    }
+
+    /// <summary>What a template holds goes along, but for what stands on another layer than its root.</summary>
+    private static void MoveTo(int layer, SceneObject target)
+    {
+        int former = target.Layer;
+        target.Layer = layer;
+        foreach (Transform child in target.Transform.Children)
+        {
+            if (child.SceneObject.Layer == former) MoveTo(layer, child.SceneObject);
+        }
     }
 
     /// <summary>

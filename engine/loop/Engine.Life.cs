@@ -58,8 +58,6 @@ public sealed partial class Engine
     /// <summary>The last work is done, and the program ends.</summary>
     public event Action? Quitting;
 
-    public event Action? Resized;
-
     public event Action? LowMemory;
 
     /// <summary>An address of this program was opened, in a browser or another program.</summary>
@@ -138,7 +136,7 @@ public sealed partial class Engine
 
     private void BeginStartup()
     {
-        if (_started is null or { IsCompleted: true }) _started = RunSteps();
+        if (_started is null || _startup.Count > 0 && _started.IsCompleted) _started = RunSteps();
 
         async Task RunSteps()
         {
@@ -169,11 +167,7 @@ public sealed partial class Engine
             case PlatformEventKind.Resumed: Pause(false); break;
             case PlatformEventKind.FocusGained: Focus(true); break;
             case PlatformEventKind.FocusLost: Focus(false); break;
-            case PlatformEventKind.Uncovered: Drawn.Display?.Forget(); break;
-            case PlatformEventKind.Resized:
-                Drawn.Display?.Forget();
-                Guarded.Raise(Resized);
-                break;
+            case PlatformEventKind.Uncovered or PlatformEventKind.Resized: Drawn.Display?.Forget(); break;
             case PlatformEventKind.LowMemory: Guarded.Raise(LowMemory); break;
             case PlatformEventKind.LinkOpened: Guarded.Raise(LinkOpened, happened.Text ?? ""); break;
         }

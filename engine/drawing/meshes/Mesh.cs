@@ -118,9 +118,6 @@ public sealed class Mesh : EngineObject
         MarkChanged();
     }
 
-    /// <summary>Forgets bounds that were set.</summary>
-    public void MeasureBounds() => _bounds = _measured = null;
-
     /// <summary>Has every vertex face as its triangles do.</summary>
     public void MeasureNormals()
     {

@@ -11,6 +11,9 @@ namespace Stage.Drawing;
 /// </summary>
 internal sealed partial class SceneDrawing
 {
+    /// <summary>Enlarging takes time, too: a picture that is hardly smaller spares none.</summary>
+    private const float LargestShare = 0.9f;
+
     private readonly ConditionalWeakTable<Camera, RenderTarget> _smallerPictures = [];
 
     /// <summary>The smaller pictures of this frame.</summary>
@@ -24,7 +27,7 @@ internal sealed partial class SceneDrawing
     {
         Vector2 size = camera.PixelRect.Size;
         float share = MathF.Sqrt(MostScenePixels / (size.X * size.Y));
-        if (!(share < 1) || !CanBeEnlarged(camera)) return null;
+        if (!(share < LargestShare) || !CanBeEnlarged(camera)) return null;
         size *= share;
         RenderTarget smaller = _smallerPictures.GetValue(camera, static _ => new RenderTarget(1, 1, depth: 24) { Name = "Scene" });
         smaller.Resize((int)size.X, (int)size.Y);

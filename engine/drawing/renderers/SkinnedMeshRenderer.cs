@@ -9,7 +9,6 @@ public sealed class SkinnedMeshRenderer : Renderer
     /// <summary>The mesh as the bones hold it, in the world.</summary>
     private readonly Mesh _posed = new() { IsDynamic = true };
 
-    private Bounds? _localBounds;
     private Matrix4x4[] _moves = [];
     private (Mesh? Mesh, int Version) _followed;
 
@@ -28,14 +27,13 @@ public sealed class SkinnedMeshRenderer : Renderer
     [Authored]
     public bool UpdatesOffScreen { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>In the space of the root bone. The resting mesh's, until they are set or follow the bones.</summary>
+    /// <summary>In the space of the root bone. The resting mesh's, unless they follow the bones.</summary>
     public override Bounds LocalBounds
     {
         get
         {
             if (Mesh is not { } mesh) return default;
             if (UpdatesOffScreen) return Around(Posed(mesh), Space.WorldToLocal);
-            if (_localBounds is { } set) return set;
             int root = Array.IndexOf(Bones, RootBone);
             return RootBone is not null && (uint)root < mesh.BoneRests.Length ? mesh.Bounds.Moved(mesh.BoneRests[root]) : mesh.Bounds;
         }
@@ -53,8 +51,6 @@ public sealed class SkinnedMeshRenderer : Renderer
     internal override int PartCount => Mesh?.PartCount ?? 0;
 
     private Transform Space => RootBone is { IsAlive: true } root ? root : Transform;
-
-    public void SetLocalBounds(Bounds bounds) => _localBounds = bounds;
 
     /// <summary>By the name of its object; null where there is none.</summary>
     public Transform? FindBone(string name) => Array.Find(Bones, bone => bone is { IsAlive: true } && bone.Name == name);

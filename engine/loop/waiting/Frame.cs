@@ -17,8 +17,6 @@ public static class Frame
     /// <summary>Scaled time.</summary>
     public static FrameAwait Seconds(float seconds) => new(seconds: seconds);
 
-    public static FrameAwait RealSeconds(float seconds) => new(seconds: seconds, isReal: true);
-
     /// <summary>The condition is asked once a frame, from the next frame on.</summary>
     public static FrameAwait Until(Func<bool> condition) => new(condition: condition);
 

@@ -10,12 +10,11 @@ public readonly struct FrameAwait : ICriticalNotifyCompletion
     private readonly Question? _question;
     private readonly float _seconds;
     private readonly int _frames;
-    private readonly bool _isReal;
     private readonly bool _isAtEnd;
 
-    internal FrameAwait(int frames = 1, float seconds = 0, bool isReal = false, bool isAtEnd = false, Func<bool>? condition = null)
+    internal FrameAwait(int frames = 1, float seconds = 0, bool isAtEnd = false, Func<bool>? condition = null)
     {
-        (_frames, _seconds, _isReal, _isAtEnd) = (Math.Max(frames, 1), seconds, isReal, isAtEnd);
+        (_frames, _seconds, _isAtEnd) = (Math.Max(frames, 1), seconds, isAtEnd);
         if (condition is not null) _question = new Question(condition);
     }
 
@@ -38,9 +37,8 @@ public readonly struct FrameAwait : ICriticalNotifyCompletion
     private void Begin(Action continuation)
     {
         FrameAwaits awaits = Engine.Current.Awaits;
-        var delay = new Delay(_isReal ? Time.RealNow : Time.Now, _seconds, _isReal);
         if (_isAtEnd) awaits.AddToEnd(continuation);
-        else awaits.Add(new FrameAwaits.Entry(continuation, Time.Frame + _frames, delay, _question));
+        else awaits.Add(new FrameAwaits.Entry(continuation, Time.Frame + _frames, Delay.Scaled(_seconds), _question));
     }
 
     /// <summary>A condition that fails ends the wait: the error is thrown where it is awaited.</summary>

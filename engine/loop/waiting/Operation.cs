@@ -22,6 +22,9 @@ public abstract class Operation
 
     public Exception? Error { get; private set; }
 
+    /// <summary>Whether somebody is told when it ends.</summary>
+    internal bool IsAwaited => _completed is not null;
+
     /// <summary>The result, where the caller doesn't know its type.</summary>
     public abstract object? UntypedResult { get; }
 

@@ -97,9 +97,16 @@ public sealed partial class Scenes
         while (Engine.Current.IsStarted && _loading.Count > 0 && _loading[0] is { Content: not { IsDone: false } } load)
         {
             _loading.RemoveAt(0);
-            if (load.Content is null) load.Fail(new InvalidOperationException($"There is no scene '{load.SceneName}'."));
+            if (load.Content is null) Fail(load, new InvalidOperationException($"There is no scene '{load.SceneName}'."));
             else if (load.Content.Result is { } content) load.Succeed(Wake(load, content));
-            else load.Fail(load.Content.Error!);
+            else Fail(load, load.Content.Error!);
+        }
+
+        // Where nobody waits for it, the window would stay black without a word.
+        static void Fail(SceneLoad load, Exception error)
+        {
+            if (!load.IsAwaited) Log.Error(error.Message);
+            load.Fail(error);
         }
     }
 

@@ -17,6 +17,7 @@ public class CatalogTests : ContentTest
     {
         Write("note.json", """{ "data": "Note", "fields": { "text": "hello" } }""");
         Write("second.json", """{ "data": "Note" }""");
+        Write("tune.mp3", "");
         AssetHandle<Note> handle = Engine.Assets.Load<Note>("note");
         Assert.Equal((OperationStatus.None, null), (handle.Status, handle.Result));
         Engine.Run(frames: 1);
@@ -26,6 +27,7 @@ public class CatalogTests : ContentTest
 
         foreach ((Operation wrong, string reason) in ((Operation, string)[])[
             (Engine.Assets.Load<Note>("Note"), "There is no asset 'Note'."),
+            (Engine.Assets.Load<Note>("tune"), "There is no asset 'tune': tune.mp3 is a kind of file that can't be read."),
             (Engine.Assets.Load<SceneObject>("note"), "'note' is a Note, not a SceneObject.")])
         {
             Assert.Equal((OperationStatus.Failed, reason), (wrong.Status, wrong.Error!.Message));

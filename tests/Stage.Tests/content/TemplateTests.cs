@@ -52,6 +52,18 @@ public class TemplateTests : ContentTest
     }
 
     [Fact]
+    public void A_template_goes_to_a_layer_as_a_whole()
+    {
+        Write("hero.json", """
+            { "object": { "children": [ { "id": "body", "children": [ { "id": "hat" } ] }, { "id": "name", "layer": "UI", "children": [ { "id": "letter" } ] } ] } }
+            """);
+        Layers.SetName(8, "Heroes");
+        Write("stage.json", """{ "object": { "children": [ { "use": "hero", "layer": "Heroes", "with": { "hat": { "layer": "Default" } } } ] } }""");
+        Transform hero = Engine.Assets.Load<SceneObject>("stage").Wait()!.Transform.Children[0];
+        Assert.Equal([8, 8, 0, 5, 5], ((string[])["", "body", "body/hat", "name", "name/letter"]).Select(path => (path == "" ? hero : hero.Find(path)!).SceneObject.Layer));
+    }
+
+    [Fact]
     public void Authored_listeners_come_first_and_stay()
     {
         Write("switch.json", """

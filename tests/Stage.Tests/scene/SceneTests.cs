@@ -57,6 +57,11 @@ public class SceneTests : EngineTest
         Assert.Equal((OperationStatus.Failed, error, null, true), (load.Status, load.Error!.Message, load.Result, told));
         Assert.True(old.IsAlive);
         Assert.Equal(OperationStatus.Failed, Engine.Scenes.Unload(name).Status);
+
+        Assert.Empty(TakeLog());
+        Engine.Scenes.Load(name);
+        Engine.Run(frames: 1);
+        Assert.Equal([error], TakeLog());
     }
 
     [Fact]
