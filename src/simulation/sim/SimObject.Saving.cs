@@ -6,8 +6,8 @@ using CV.Core;
 namespace CV.Ivra;
 
 /// <remarks>
-/// Writes an object's saved part, and completes an object that was read: what scripts of others read of it is there as soon as they ask, all its
-/// values at its turn, which goes by the ids, and what it needs its children for at the end.
+/// Writes an object's saved part, and completes an object that was read, in three steps: what scripts of others read of it is made as soon as they
+/// ask, all the rest at the object's turn, in the order of the ids, and what needs its children once these are complete.
 /// </remarks>
 public partial class SimObject
 {
