@@ -22,7 +22,7 @@ internal sealed class CloudSlots
     private readonly Dictionary<string, (int Requests, int Status)> _failures = [];
 
     /// <summary>The slots whose last save has failed.</summary>
-    private readonly HashSet<(string Folder, string Slot)> _unsaved = [];
+    private readonly Dictionary<(string Folder, string Slot), Loss> _unsaved = [];
 
     /// <summary>For tests: at its next read or save, the slot turns out to have been changed by another device.</summary>
     /// <param name="content">The other device's save. Null leaves the slot's content.</param>
@@ -71,16 +71,23 @@ internal sealed class CloudSlots
         lock (_lock)
         {
             if (answer.status < (int)CloudSaveStatus.ErrorUnknown) _unsaved.Remove((folder, slot));
-            else _unsaved.Add((folder, slot));
+            // Another try for the same content loses nothing more.
+            else if (!_unsaved.TryGetValue((folder, slot), out Loss? former) || !content.AsSpan().SequenceEqual(former.Content))
+                _unsaved[(folder, slot)] = new Loss(content);
         }
 
         return answer;
     }
 
-    /// <summary>Whether the last save of any of a player's slots has failed, since this was asked last.</summary>
-    public bool TakeUnsaved(string folder)
+    /// <summary>Whether anything of a player couldn't be saved that the player hasn't been told of. It counts as told from now on.</summary>
+    public bool TellUnsaved(string folder)
     {
-        lock (_lock) return _unsaved.RemoveWhere(save => save.Folder == folder) > 0;
+        lock (_lock)
+        {
+            Loss[] news = [.. _unsaved.Where(save => save.Key.Folder == folder && !save.Value.IsTold).Select(static save => save.Value)];
+            foreach (Loss loss in news) loss.IsTold = true;
+            return news.Length > 0;
+        }
     }
 
     /// <summary>Nothing is deleted while there are two copies.</summary>
@@ -151,4 +158,12 @@ internal sealed class CloudSlots
     private static SlotAnswer Ok(SlotSide? content = null) => new(0, remote: content);
 
     private static SlotAnswer Unknown(string slot) => new((int)CloudSaveStatus.ErrorUnknownSlotId, $"There is no slot {slot}.");
+
+    /// <summary>A save that has failed.</summary>
+    private sealed class Loss(byte[] content)
+    {
+        public byte[] Content => content;
+
+        public bool IsTold { get; set; }
+    }
 }

@@ -77,7 +77,7 @@ public sealed class HubTurnsTests : ShippedHubTest
         Assert.False(Wait(HubContentProgress.Instance.Save()));
         Assert.Equal("save_failed", Wait(Platform.ChangePlayer(null)));
         // Ann plays on, and loses more.
-        Assert.False(Wait(HubContentProgress.Instance.Save()));
+        ((IPlayThroughActions)FindSeries().GetFirstSeason()!.GetFirstEpisode()!).StartNewPlayThrough(true, false);
         Assert.Equal(("save_failed", null), (Wait(Platform.ChangePlayer(null)), Wait(Platform.ChangePlayer(null))));
     }
 

@@ -1,9 +1,12 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Text;
 using System.Threading.Tasks;
 using Lyrra.Desktop.Publisher;
+using Ormelle;
+using Stage;
 using Xunit;
 using static Ormelle.OrmelleCloudSave;
 
@@ -67,6 +70,76 @@ public sealed class SlotTests : PublisherTest
         Assert.Equal(("Ok 1", CloudSaveStatus.Ok, "ErrorUnknownSlotId "), (Read("a"), Wait(DeleteSlot("a")).status, Read("a")));
         Assert.Equal(("save_failed", null), (Wait(Platform.ChangePlayer(null)), Wait(Platform.ChangePlayer(null))));
         Assert.Equal(("ErrorUserProfileNotSelected", "ErrorUserProfileNotSelected "), (Save("a", "2"), Read("a")));
+    }
+
+    /// <summary>The disk fills and empties at any time, also for one slot alone, and players go, or play on instead.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Players_are_told_once_of_all_that_they_lose(int seed)
+    {
+        var random = new Random(seed);
+        string[] slots = ["a", "b"];
+        Dictionary<string, string> played = [], saved = [], told = [];
+        HashSet<string> full = [];
+        List<string> story = [];
+        Start("Ann");
+        Profile[] players = [Platform.Player!, Platform.Profiles.Add("Bo", "")];
+        // As the program does, with what it couldn't save so far.
+        Engine.Current.AddLastWork(() => Task.WhenAll(slots.Where(IsAhead).Select(slot => SaveSlot(slot, new(Encoding.UTF8.GetBytes(played[slot]))))));
+        for (int step = 0; step < 150; step++)
+        {
+            string slot = slots[random.Next(2)];
+            switch (random.Next(4))
+            {
+                case 0:
+                    story.Add($"{slot} is played");
+                    played[slot] = $"{step}";
+                    break;
+                case 1 when IsAhead(slot):
+                    story.Add($"{slot} is saved");
+                    Assert.Equal(full.Contains(slot) ? "ErrorIO" : "Ok", Save(slot, played[slot]));
+                    NoteSaves(slot);
+                    break;
+                case 2:
+                    story.Add($"{slot} is full or has room again");
+                    if (!full.Remove(slot)) full.Add(slot);
+                    Platform.Slots.Fail(slot, full.Contains(slot) ? int.MaxValue : 0, (int)CloudSaveStatus.ErrorIO);
+                    break;
+                case 3:
+                    Go();
+                    break;
+            }
+        }
+
+        void Go()
+        {
+            Profile last = Platform.Player!;
+            string? answer;
+            // The disk may be busy.
+            do answer = Wait(Platform.ChangePlayer(players.Single(player => player != last)));
+            while (answer == "not_saved");
+            NoteSaves(slots);
+            string[] news = [.. slots.Where(slot => IsAhead(slot) && told.GetValueOrDefault(slot) != played[slot])];
+            story.Add($"{last.name} wants to go: {answer ?? "gone"}");
+            Assert.True(answer == (news.Length > 0 ? "save_failed" : null), string.Join(", ", story));
+            foreach (string slot in news) told[slot] = played[slot];
+            if (answer is not null) return;
+            string folder = Platform.Profiles.FolderOf(last.Id);
+            Assert.All(saved, save => Assert.Equal(save.Value, File.ReadAllText(Path.Combine(folder, $"{save.Key}.slot"))));
+            played.Clear();
+            saved.Clear();
+            OrmelleSdk.CheckUserAuth();
+            Run();
+        }
+
+        bool IsAhead(string slot) => played.TryGetValue(slot, out string? content) && saved.GetValueOrDefault(slot) != content;
+
+        void NoteSaves(params string[] tried)
+        {
+            foreach (string slot in tried.Where(IsAhead).Except(full).ToList()) saved[slot] = played[slot];
+        }
     }
 
     [Fact]
