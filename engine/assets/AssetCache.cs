@@ -138,13 +138,26 @@ internal sealed class AssetCache(string folder, Func<string, Stream, long, Task>
     private async Task<byte[]> FetchToMemory(string url, PackageCheck promised, string? draft)
     {
         using var content = new MemoryStream((int)Math.Min(promised.Size, Array.MaxLength));
-        if (File.Exists(draft))
+        if (draft is not null)
         {
-            await using (FileStream begun = File.OpenRead(draft)) await begun.CopyToAsync(content);
-            File.Delete(draft);
+            IfAllowed(() =>
+            {
+                using FileStream begun = File.OpenRead(draft);
+                begun.CopyTo(content);
+            });
+            IfAllowed(() => File.Delete(draft));
         }
 
-        await Complete(url, promised, content);
+        try
+        {
+            await Complete(url, promised, content);
+        }
+        catch (InvalidDataException) when (draft is not null)
+        {
+            // The disk has lost some of what it took at first.
+            await Complete(url, promised, content);
+        }
+
         return content.Capacity == content.Length ? content.GetBuffer() : content.ToArray();
     }
 

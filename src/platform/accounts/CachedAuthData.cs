@@ -112,7 +112,7 @@ internal sealed class CachedAuthData(string path)
                 entries[key.Provider!] = data;
             }
 
-            if (_hasLostTokens) File.Copy(path, FindNameToKeep());
+            if (_hasLostTokens && Files.Read(path) is { } lost) Files.Write(FindNameToKeep(), lost, isPrivate: true);
             _hasLostTokens = false;
             Files.Write(path, Encoding.UTF8.GetBytes(Json.Write(entries, indent: true)), isPrivate: true);
             _isUnwritten = false;

@@ -189,13 +189,22 @@ public class DownloadTests : ContentTest
         Assert.Contains("can't be kept", Assert.Single(TakeLog()));
     }
 
-    [Fact]
-    public async Task A_disk_that_is_full_before_the_end_loses_nothing_and_gets_its_room_back()
+    /// <param name="kept">What the disk has of the first byte.</param>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0)]
+    public async Task A_disk_that_is_full_before_the_end_loses_nothing_and_gets_its_room_back(byte kept)
     {
-        var cache = new AssetCache(Cache, async (_, file, _) =>
+        var cache = new AssetCache(Cache, (_, file, _) =>
         {
-            await file.WriteAsync(new byte[] { (byte)(file.Length + 1) });
-            if (file is FileStream) throw new IOException("No space left on device");
+            if (file is FileStream)
+            {
+                file.WriteByte(kept);
+                throw new IOException("No space left on device");
+            }
+
+            while (file.Length < 2) file.WriteByte((byte)(file.Length + 1));
+            return Task.CompletedTask;
         });
         byte[] whole = [1, 2];
         Task<(string? Path, byte[]? Content)> download = cache.Fetch("http://127.0.0.1/x", PackageCheck.Of(new MemoryStream(whole)));
