@@ -21,7 +21,7 @@ using Stage.Assets;
 //   dotnet run --project workshop -- licences FILE FOLDER PACKAGE/VERSION...  the notice of a release, from the packages restored to this folder; so does this
 //   dotnet run --project workshop -- show FILE        prints any such data
 //   dotnet run --project workshop -- draw [STORY]     the pictures of a story, or those of all stories and the user interface
-//   dotnet run --project workshop -- compose          the music and sounds of stories; needs oggenc
+//   dotnet run --project workshop -- compose          the music and sounds of stories, and the music of the catalog; needs oggenc
 //   dotnet run --project workshop -- run [STORY] [--seed N] [--reload] [COMMAND...]
 //       plays a story's simulation in text: "unlock 5 pack:thing=bread" unlocks, waits 5 seconds, and packs. With --reload it also saves and
 //       loads after each step, and prints the same.
@@ -81,6 +81,7 @@ try
             Views.Write(Path.Combine(StoryFolder.Root, "tests/gallery/series"));
             break;
         case ["compose"]:
+            CatalogTheme.Write(StoryFolder.Content);
             foreach (Story heard in Story.All) StoryFolder.Fill(heard.Project, heard.Compose);
             break;
         case ["run", .. string[] rest]:

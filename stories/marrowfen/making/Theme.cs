@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
 using Lyrra.Workshop.Composing;
 using static Lyrra.Workshop.Composing.Instruments;
 
@@ -37,7 +33,7 @@ internal static class Theme
     ];
 
     /// <summary>Work, of a kind: a clarinet, plucked strings, and something that ticks.</summary>
-    public static Recording Office => Play(126, [_verse, _verse, _middle, _verse], (band, part, bar) =>
+    public static Recording Office => Score.Play(126, [_verse, _verse, _middle, _verse], (band, part, bar) =>
     {
         band.Bass(Pluck(bar.Bass, 0.3, 0.6), 0.62, -0.15);
         for (int beat = 1; beat < bar.Beats; beat++)
@@ -58,7 +54,7 @@ internal static class Theme
     }).InRoom(0.35);
 
     /// <summary>Dusk over the fen: a harp, and a whistle.</summary>
-    public static Recording Outdoors => Play(88, [_verse, _middle, _verse], (band, part, bar) =>
+    public static Recording Outdoors => Score.Play(88, [_verse, _middle, _verse], (band, part, bar) =>
     {
         band.Bass(Pluck(bar.Bass, 0.7, 0.6), 0.5, -0.1);
         for (int half = 1; half < bar.Beats * 2; half++)
@@ -73,7 +69,7 @@ internal static class Theme
     }).InRoom(0.8, 1.9);
 
     /// <summary>Everybody who owns an instrument.</summary>
-    public static Recording Feast => Play(172, [_verse, _verse, _middle, _middle, _verse], (band, part, bar) =>
+    public static Recording Feast => Score.Play(172, [_verse, _verse, _middle, _middle, _verse], (band, part, bar) =>
     {
         band.Bass(Tuba(bar.Bass, band.Lasting(0.8)), 0.42, -0.2);
         for (int beat = 1; beat < bar.Beats; beat++)
@@ -86,75 +82,8 @@ internal static class Theme
         foreach ((double at, double pitch, double beats) in bar.Melody)
         {
             band.Add(at, part is 1 or 3 ? Clarinet(pitch, band.Lasting(beats) * 0.85) : Accordion(pitch, band.Lasting(beats) * 0.9), part is 1 or 3 ? 0.36 : 0.27, -0.25);
-            // The second voice takes the next tone of the chord below.
-            double below = bar.Chord.SelectMany(static tone => (double[])[tone, tone * 2]).Where(tone => tone < pitch * 0.85).Max();
-            if (part > 0) band.Add(at, Clarinet(below, band.Lasting(beats) * 0.8), 0.2, 0.15);
+            if (part > 0) band.Add(at, Clarinet(bar.Below(pitch), band.Lasting(beats) * 0.8), 0.2, 0.15);
             if (part is 2 or 4) band.Add(at, MusicBox(pitch * 2), 0.14, 0.5);
         }
     }).InRoom(0.45, 1.3);
-
-    /// <param name="tempo">In beats a minute.</param>
-    /// <param name="play">Gets the band at the beginning of a bar, the number of the part, and the bar.</param>
-    private static Recording Play(double tempo, Bar[][] parts, Action<Band, int, Bar> play)
-    {
-        double beat = 60 / tempo;
-        var recording = new Recording(parts.Sum(static part => part.Sum(static bar => bar.Beats)) * beat, loops: true);
-        var band = new Band(recording, beat);
-        for (int part = 0; part < parts.Length; part++)
-        {
-            foreach (Bar bar in parts[part])
-            {
-                play(band, part, bar);
-                band.Start += bar.Beats * beat;
-            }
-        }
-
-        return recording;
-    }
-
-    /// <summary>In Hz: "F#4".</summary>
-    private static double Pitch(string note)
-    {
-        int step = "C D EF G A B".IndexOf(note[0]) + (note[1] == '#' ? 1 : 0);
-        return 440 * Math.Pow(2, (step - 9) / 12.0 + (note[^1] - '4'));
-    }
-
-    /// <summary>A band in which nobody is quite on time.</summary>
-    private sealed class Band(Recording recording, double beat)
-    {
-        private readonly Random _random = new(31);
-
-        public double Start { get; set; }
-
-        public double Lasting(double beats) => beats * beat;
-
-        public void Add(double at, float[] sound, double gain, double pan) =>
-            recording.Add(Start + at * beat + (_random.NextDouble() - 0.4) * 0.016, sound, gain * (0.88 + _random.NextDouble() * 0.24), pan);
-
-        public void Bass(float[] sound, double gain, double pan) => Add(0, sound, gain, pan);
-    }
-
-    /// <param name="chord">The bass, and three tones above it.</param>
-    /// <param name="melody">Notes, each with its beats.</param>
-    private sealed class Bar(int beats, string chord, string melody)
-    {
-        public int Beats => beats;
-
-        public double Bass { get; } = Pitch(chord.Split(' ')[0]);
-
-        public double[] Chord { get; } = [.. chord.Split(' ')[1..].Select(Pitch)];
-
-        public (double At, double Pitch, double Beats)[] Melody { get; } = [.. Notes(melody.Split(' '))];
-
-        private static IEnumerable<(double At, double Pitch, double Beats)> Notes(string[] words)
-        {
-            double at = 0;
-            foreach (string[] note in words.Chunk(2))
-            {
-                double length = double.Parse(note[1], CultureInfo.InvariantCulture);
-                yield return (at, Pitch(note[0]), length);
-                at += length;
-            }
-        }
-    }
 }

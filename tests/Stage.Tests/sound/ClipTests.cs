@@ -35,7 +35,7 @@ public class ClipTests : SoundTest
         Write("music.ogg", _music);
         SoundSource source = Play("music");
         double length = source.Clip!.Length;
-        Assert.Equal(18.46, length, 0.01);
+        Assert.Equal(51.43, length, 0.01);
         Run(length - 0.1);
         Assert.True(source.IsPlaying);
         Run(0.2);
