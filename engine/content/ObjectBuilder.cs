@@ -81,7 +81,7 @@ internal sealed class ObjectBuilder(Links links)
         if (plan.Active is { } active) target.SetActive(active);
         if (plan.Layer is { } layer)
         {
-            MoveTo(Layers.Number(layer), target);
+            Move(target, target.Layer, Layers.Number(layer));
             if (Layers.Number(layer) < 0) Problems.Add(plan.Location.Field("layer"), $"there is no layer '{layer}'");
         }
 
@@ -91,15 +91,11 @@ internal sealed class ObjectBuilder(Links links)
         if (target.Add(typeof(RectTransform)) is RectTransform rectangle) rect.Apply(rectangle, isNew);
     }
 
-    /// <summary>What a template holds goes along, but for what stands on another layer than its root.</summary>
-    private static void MoveTo(int layer, SceneObject target)
+    /// <summary>What a template holds on other layers stays there.</summary>
+    private static void Move(SceneObject target, int from, int to)
     {
-        int former = target.Layer;
-        target.Layer = layer;
-        foreach (Transform child in target.Transform.Children)
-        {
-            if (child.SceneObject.Layer == former) MoveTo(layer, child.SceneObject);
-        }
+        if (target.Layer == from) target.Layer = to;
+        foreach (Transform child in target.Transform.Children) Move(child.SceneObject, from, to);
     }
 
     /// <summary>

@@ -55,12 +55,16 @@ public class TemplateTests : ContentTest
     public void A_template_goes_to_a_layer_as_a_whole()
     {
         Write("hero.json", """
-            { "object": { "children": [ { "id": "body", "children": [ { "id": "hat" } ] }, { "id": "name", "layer": "UI", "children": [ { "id": "letter" } ] } ] } }
+            { "object": { "children": [ { "id": "body", "children": [ { "id": "hat" } ] }, { "id": "name", "layer": "UI", "children": [ { "id": "letter" }, { "id": "seal", "layer": "Default" } ] } ] } }
             """);
+        Write("troop.json", """{ "object": { "children": [ { "id": "first", "use": "hero" } ] } }""");
         Layers.SetName(8, "Heroes");
-        Write("stage.json", """{ "object": { "children": [ { "use": "hero", "layer": "Heroes", "with": { "hat": { "layer": "Default" } } } ] } }""");
-        Transform hero = Engine.Assets.Load<SceneObject>("stage").Wait()!.Transform.Children[0];
-        Assert.Equal([8, 8, 0, 5, 5], ((string[])["", "body", "body/hat", "name", "name/letter"]).Select(path => (path == "" ? hero : hero.Find(path)!).SceneObject.Layer));
+        Write("stage.json", """{ "object": { "children": [ { "use": "troop", "layer": "Heroes", "with": { "first/hat": { "layer": "Default" } }, "children": [ { "name": "flag" } ] } ] } }""");
+        var parts = new List<Transform>();
+        Engine.Assets.Load<SceneObject>("stage").Wait()!.Transform.Children[0].SceneObject.GetAllBelow(parts, includeInactive: true);
+        Assert.Equal(
+            ["troop 8", "hero 8", "body 8", "hat 0", "name 5", "letter 5", "seal 8", "flag 8"],
+            parts.Select(part => $"{part.Name} {part.SceneObject.Layer}"));
     }
 
     [Fact]
