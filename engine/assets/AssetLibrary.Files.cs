@@ -39,7 +39,7 @@ public sealed partial class AssetLibrary
     {
         Task<int> fetching = Task.Run(async () =>
         {
-            if (Find(key) is not { } first) throw new AssetException($"There is no asset '{key}'.");
+            if (Find(key) is not { } first) throw Missing(key);
             var locations = new HashSet<AssetLocation> { first };
             var next = new Queue<AssetLocation>(locations);
             while (next.TryDequeue(out AssetLocation? location))

@@ -66,7 +66,7 @@ public sealed partial class AssetLibrary
     internal (object? Asset, AssetLoad? Load) Begin(string key, Type wanted, AssetCatalog? nearest = null)
     {
         LoadSteps.RequireMainThread();
-        AssetLocation location = Find(key, nearest) ?? throw Missing(key);
+        AssetLocation location = Find(key, nearest) ?? throw Missing(key, nearest);
         AssetLoaders.Loader loader = FindLoader(location, wanted)
             ?? throw new AssetException($"'{key}' is a {location.Kind}, not a {wanted.Name}.");
         (string, Type) id = (location.Key, loader.Type);

@@ -102,7 +102,13 @@ public sealed partial class AssetLibrary
     public bool IsPacked(string path) => File.Exists(Path.Combine(PackedFolder, path));
 
     /// <summary>A file of the program's own content, by its path without the last extension; null where there is none.</summary>
-    public byte[]? ReadBuiltIn(string path) => FindBuiltIn(path) is { } file ? File.ReadAllBytes(file) : null;
+    public byte[]? ReadBuiltIn(string path)
+    {
+        string file = Path.GetFullPath(Path.Combine(Folder, path)), folder = Path.GetDirectoryName(file)!;
+        if (!file.StartsWith(Folder + Path.DirectorySeparatorChar) || !Directory.Exists(folder)) return null;
+        string? found = Directory.EnumerateFiles(folder).Order().FirstOrDefault(candidate => Path.ChangeExtension(candidate, null) == file);
+        return found is null ? null : File.ReadAllBytes(found);
+    }
 
     /// <inheritdoc cref="ReadBuiltIn"/>
     public string? ReadBuiltInText(string path) =>
@@ -122,17 +128,15 @@ public sealed partial class AssetLibrary
     internal AssetLocation? Find(string key, AssetCatalog? nearest = null) =>
         nearest?.Find(key) ?? Catalogs.Select(catalog => catalog.Find(key)).FirstOrDefault(found => found is not null);
 
-    private string? FindBuiltIn(string path)
-    {
-        string file = Path.GetFullPath(Path.Combine(Folder, path)), folder = Path.GetDirectoryName(file)!;
-        return file.StartsWith(Folder + Path.DirectorySeparatorChar) && Directory.Exists(folder)
-            ? Directory.EnumerateFiles(folder).Order().FirstOrDefault(candidate => Path.ChangeExtension(candidate, null) == file)
-            : null;
-    }
-
     /// <summary>Why there is no such asset: its file may be there, and be one that nothing reads.</summary>
-    private AssetException Missing(string key) =>
-        new($"There is no asset '{key}'{(FindBuiltIn(key) is { } file ? $": {Path.GetFileName(file)} is a kind of file that can't be read" : "")}.");
+    private AssetException Missing(string key, AssetCatalog? nearest = null)
+    {
+        string? file = nearest?.FindUnreadable(key) ?? Catalogs.Select(catalog => catalog.FindUnreadable(key)).FirstOrDefault(found => found is not null);
+        string reason = file is null ? ""
+            : file.EndsWith(".json") ? $": {Path.GetFileName(file)} has no \"object\", \"objects\" or \"data\""
+            : $": {Path.GetFileName(file)} is a kind of file that can't be read";
+        return new($"There is no asset '{key}'{reason}.");
+    }
 
     /// <summary>A release brings a catalog of its content. Elsewhere the content may change from start to start.</summary>
     private AssetCatalog ReadOwn()
@@ -153,10 +157,16 @@ public sealed partial class AssetLibrary
     internal AssetCatalog ScanFolder(string folder)
     {
         var catalog = new AssetCatalog(folder);
-        foreach ((string file, string kind) in FolderScan.Find(folder, Loaders))
+        foreach ((string file, string? kind) in FolderScan.Find(folder, Loaders))
         {
-            var package = new AssetPackage(this, file, Path.Combine(folder, file), isBundle: false, promised: null);
             string address = FolderScan.AddressOf(file);
+            if (kind is null)
+            {
+                catalog.AddUnreadable(address, file);
+                continue;
+            }
+
+            var package = new AssetPackage(this, file, Path.Combine(folder, file), isBundle: false, promised: null);
             Add(address, kind);
             foreach ((string name, string partKind) in Loaders.FindParts(Path.Combine(folder, file))) Add($"{address}/{name}", partKind);
 

@@ -61,7 +61,8 @@ internal static class StoryFolder
     public static string NameFiles(string story, string mistake)
     {
         string own = $"{Regex.Escape(story)}[/_.]";
-        mistake = Regex.Replace(mistake, $"There is no asset '({own}[^']+)'", missing => $"{missing.Value}: {Absence(Of(story), FileOf(story, missing.Groups[1].Value, ".*")!)}");
+        // The engine's own reason names the file by its place in the build.
+        mistake = Regex.Replace(mistake, $"(There is no asset '({own}[^']+)')(: .+?(can't be read|or \"data\"))?", missing => $"{missing.Groups[1]}: {Absence(Of(story), FileOf(story, missing.Groups[2].Value, ".*")!)}");
         return Regex.Replace(mistake, $@"(?<![\w'/.-]){own}[\w/.-]*\w", place => FileOf(story, place.Value)!);
     }
 

@@ -7,6 +7,7 @@ namespace Stage.Assets;
 public sealed class AssetCatalog
 {
     private readonly Dictionary<string, AssetLocation> _locations = [];
+    private readonly Dictionary<string, string> _unreadable = [];
 
     internal AssetCatalog(string source) => Source = source;
 
@@ -22,6 +23,11 @@ public sealed class AssetCatalog
     internal bool Add(AssetLocation location) => _locations.TryAdd(location.Address, location);
 
     internal AssetLocation? Find(string key) => _locations.GetValueOrDefault(key);
+
+    /// <summary>A file that is no asset, at the address that it would have.</summary>
+    internal void AddUnreadable(string address, string file) => _unreadable.TryAdd(address, file);
+
+    internal string? FindUnreadable(string address) => _unreadable.GetValueOrDefault(address);
 
     /// <summary>By the address, or by its last part.</summary>
     internal AssetLocation? FindScene(string nameOrAddress) =>

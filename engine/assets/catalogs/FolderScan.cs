@@ -12,14 +12,13 @@ internal static class FolderScan
 {
     private static readonly EnumerationOptions _everything = new() { RecurseSubdirectories = true };
 
-    /// <summary>Paths with "/" between their parts, and what the files are; other files are left out.</summary>
-    public static IEnumerable<(string File, string Kind)> Find(string folder, AssetLoaders loaders)
+    /// <summary>Paths with "/" between their parts, and what the files are; null for what is no asset.</summary>
+    public static IEnumerable<(string File, string? Kind)> Find(string folder, AssetLoaders loaders)
     {
         foreach (string path in Directory.EnumerateFiles(folder, "*", _everything).Order(StringComparer.Ordinal))
         {
             string file = Path.GetRelativePath(folder, path).Replace('\\', '/');
-            string? kind = file.EndsWith(".json") ? FindKind(path) : loaders.Find(file, typeof(object))?.Type.Name;
-            if (kind is not null) yield return (file, kind);
+            yield return (file, file.EndsWith(".json") ? FindKind(path) : loaders.Find(file, typeof(object))?.Type.Name);
         }
     }
 

@@ -112,13 +112,15 @@ public class StoryCatalogTests(StoryCatalogTests.BuiltStories stories) : IClassF
     public void An_asset_that_is_missing_is_named_by_its_file()
     {
         string source = Directory.CreateTempSubdirectory().FullName;
-        File.WriteAllText(Path.Combine(source, "lantern_begin.json"), """{ "data": "EpisodeAssets", "fields": { "assets": ["lantern_fr-FR", "lantern_sqare"] } }""");
+        File.WriteAllText(Path.Combine(source, "lantern_begin.json"), """{ "data": "EpisodeAssets", "fields": { "assets": ["lantern_fr-FR", "lantern_sqare", "lantern/tune"] } }""");
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(source, "lantern")).FullName, "tune.mp3"), "");
         using Stage.Engine engine = StoryBuilder.NewEngine();
         var error = Assert.Throws<ContentException>(() => StoryBuilder.WriteAssets(engine, source, Path.Combine(source, "built/assets.json")));
         Assert.Equal(
             [
                 "assets/lantern_begin.json: assets[0]: There is no asset 'lantern_fr-FR': the file texts_fr-FR.json is missing.",
                 "assets/lantern_begin.json: assets[1]: There is no asset 'lantern_sqare': the file assets/lantern_sqare.* is missing.",
+                "assets/lantern_begin.json: assets[2]: There is no asset 'lantern/tune': the file assets/tune.* is missing.",
             ],
             error.Mistakes.Select(static mistake => StoryFolder.NameFiles("lantern", mistake)).Order());
         Directory.Delete(source, recursive: true);

@@ -17,7 +17,8 @@ public class CatalogTests : ContentTest
     {
         Write("note.json", """{ "data": "Note", "fields": { "text": "hello" } }""");
         Write("second.json", """{ "data": "Note" }""");
-        Write("tune.mp3", "");
+        Write("studio/tune.mp3", "");
+        Write("studio/plan.json", """{ "objcts": [] }""");
         AssetHandle<Note> handle = Engine.Assets.Load<Note>("note");
         Assert.Equal((OperationStatus.None, null), (handle.Status, handle.Result));
         Engine.Run(frames: 1);
@@ -27,7 +28,9 @@ public class CatalogTests : ContentTest
 
         foreach ((Operation wrong, string reason) in ((Operation, string)[])[
             (Engine.Assets.Load<Note>("Note"), "There is no asset 'Note'."),
-            (Engine.Assets.Load<Note>("tune"), "There is no asset 'tune': tune.mp3 is a kind of file that can't be read."),
+            (Engine.Assets.Load<Note>("no\0te"), "There is no asset 'no\0te'."),
+            (Engine.Assets.Load<Note>("studio/tune"), "There is no asset 'studio/tune': tune.mp3 is a kind of file that can't be read."),
+            (Engine.Assets.Load<Note>("studio/plan"), "There is no asset 'studio/plan': plan.json has no \"object\", \"objects\" or \"data\"."),
             (Engine.Assets.Load<SceneObject>("note"), "'note' is a Note, not a SceneObject.")])
         {
             Assert.Equal((OperationStatus.Failed, reason), (wrong.Status, wrong.Error!.Message));
@@ -185,6 +188,8 @@ public class CatalogTests : ContentTest
     {
         Write("a.json", """{ "data": "Note", "fields": { "txt": "" } }""");
         Write("a.b.json", """{ "data": "Album", "fields": { "picture": "gone" } }""");
+        Write("b.json", """{ "data": "Album", "fields": { "picture": "drawing" } }""");
+        Write("drawing.psd", "");
         Write("c.json", """{ "data": "Nothing" }""");
         Write("d.json", """{ "object": """);
         Write("config.json", """{ "server": "none" }""");
@@ -197,6 +202,7 @@ public class CatalogTests : ContentTest
             [
                 "a.b: picture: There is no asset 'gone'.",
                 "a: txt: there is no such field.",
+                "b: picture: There is no asset 'drawing': drawing.psd is a kind of file that can't be read.",
                 "c.json: there is no loader for a Nothing.",
                 "d.json, line 1: Expected",
                 "twice.png: 'twice.json' has the same address.",
