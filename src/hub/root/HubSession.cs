@@ -101,6 +101,8 @@ public class HubSession : GameSession
             Telemetry.Publish(
                 "web_request_unsuccessful", TelemetryScope.Corvane, "web_request_response_code", response.ErrorCode, "web_request_result", state,
                 "web_request_url", response.Request?.URL);
+            // Whoever runs a server of their own has to know what it lacks.
+            HubDebug.LogWarning($"{response.Request?.URL}: {response.ErrorMessage}");
             HubDebug.LogError($"Request response error: {response.ErrorMessage}, status: {state}, result: {response.Text}", true);
         }
 

@@ -204,6 +204,8 @@ public static class RequestManager
         if (isLost && entry.ErrorCount >= MaxRetries)
         {
             entry.ErrorCount = 0;
+            // The player is only told of the connection. It can be the address that is wrong.
+            Log.Warning($"{request.URL} doesn't answer: {response.ErrorMessage}");
             (IsWaitingForActiveConnection, _hasSentAgain) = (true, false);
             request.NotifyRetry();
         }

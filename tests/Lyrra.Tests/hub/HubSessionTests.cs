@@ -91,7 +91,7 @@ public class HubSessionTests : EngineTest
         Assert.Equal([null, null], Ask(2));
         GameManager.UX = null;
         Assert.Equal([null], Ask());
-        TakeLog();
+        Assert.Contains(TakeLog(), static line => line.EndsWith("/api/config/: broken"));
     }
 
     [Fact]

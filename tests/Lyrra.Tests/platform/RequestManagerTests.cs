@@ -59,6 +59,7 @@ public class RequestManagerTests : EngineTest, IServerResponseProvider
         Assert.False(RequestManager.IsWaitingForActiveConnection);
         while (!RequestManager.IsWaitingForActiveConnection) Engine.Run(frames: 1);
         Assert.Equal(["a 0.0", "a 0.1", "a 2.1", "a 7.1"], _sent);
+        Assert.Equal(["a doesn't answer: Cannot connect to destination host"], TakeLog());
         Engine.Run(frames: 1);
         Assert.Equal((5, true), (_sent.Count, RequestManager.IsWaitingForActiveConnection));
         Engine.Run(frames: 1);
@@ -79,6 +80,7 @@ public class RequestManagerTests : EngineTest, IServerResponseProvider
         Queue("broken");
         Run(8);
         Assert.Equal((5, true), (_sent.Count, RequestManager.IsWaitingForActiveConnection));
+        TakeLog();
         Run(5);
         Assert.Equal(5, _sent.Count);
         Application.IsReachable = true;

@@ -292,7 +292,7 @@ public sealed class GameManagerTests : ContentTest
         RequestManager.QueueRequest(new Request("", "/x"), null);
         RunUntil(() => Engine.Scenes.Find<Alert>() is not null);
         Engine.Run(frames: 60);
-        Assert.Matches("^Oh: .+ 1188$", Assert.Single(TakeLog()));
+        Assert.Collection(TakeLog(), cause => Assert.Equal("/x doesn't answer: Cannot connect to host", cause), told => Assert.Matches("^Oh: .+ 1188$", told));
         Assert.True(RequestManager.PauseRequestQueue);
         Engine.Scenes.Find<Alert>()!.Answer();
         Engine.Run(frames: 2);
