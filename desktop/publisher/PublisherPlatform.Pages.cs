@@ -62,20 +62,25 @@ internal sealed partial class PublisherPlatform
     public void Turn(PageKind kind)
     {
         SceneObject? before = _page;
+        // Pages that ask who plays lie in the same landscape, which stays from one to the next.
+        bool keepsLandscape = before is not null && _kind is PageKind.Players or PageKind.NewPlayer;
         (_kind, _page) = (kind, Make($"publisher/{kind}"));
         if (before is not null)
         {
             // It fades out over the next one.
             before.Get<Canvas>()!.SortingOrder++;
-            before.Get<PublisherPage>()!.End();
-            return;
+            before.Get<PublisherPage>()!.End(isLast: false);
+        }
+        else
+        {
+            Worker.Tell(() =>
+            {
+                _isVisible = true;
+                Send(Event.ON_ORMELLE_UI_VISIBLE);
+            });
         }
 
-        Worker.Tell(() =>
-        {
-            _isVisible = true;
-            Send(Event.ON_ORMELLE_UI_VISIBLE);
-        });
+        if (keepsLandscape) return;
         CanvasGroup group = _page.Get<CanvasGroup>()!;
         group.Alpha = 0;
         Tween.To(group, Properties.GroupAlpha, 1, FadeTime).InRealTime();
@@ -84,7 +89,7 @@ internal sealed partial class PublisherPlatform
     public void ClosePage()
     {
         if (_page is null) return;
-        _page.Get<PublisherPage>()!.End();
+        _page.Get<PublisherPage>()!.End(isLast: true);
         _page = null;
         Worker.Tell(() =>
         {

@@ -12,7 +12,7 @@ internal abstract class PublisherPage : ScriptBehaviour
     /// <summary>In seconds. A note on work that ends sooner would only flash.</summary>
     private const float Patience = 0.5f;
 
-    /// <summary>In seconds. The second click of a double click isn't meant for the page that the first one has brought.</summary>
+    /// <summary>In seconds. The second click of a double click isn't meant for what the first one has brought, be it a page or the program below.</summary>
     private const float DoubleClick = 0.4f;
 
     [Authored] private EventSystem? _events;
@@ -26,12 +26,17 @@ internal abstract class PublisherPage : ScriptBehaviour
     /// <summary>The table's entry that the note shows; empty for none.</summary>
     private string _said = "";
 
-    private float _age, _busyTime;
+    /// <summary>When the page has come, or began to end.</summary>
+    private double _turn;
+
+    private float _busyTime;
     private bool _isEnding;
 
     protected static PublisherPlatform Platform => PublisherPlatform.Current;
 
     protected bool IsBusy { get; private set; }
+
+    private bool IsDoubleClickOver => Time.ExactRealNow - _turn > DoubleClick;
 
     /// <summary>Leaves the page, for the close button and the escape key.</summary>
     public virtual void Leave()
@@ -40,24 +45,26 @@ internal abstract class PublisherPage : ScriptBehaviour
     }
 
     /// <summary>Ends the page: nobody can use it any more, and it fades out.</summary>
-    public void End()
+    /// <param name="isLast">No other page follows. Then this one keeps pointers and keys from the program for a moment.</param>
+    public void End(bool isLast)
     {
-        _isEnding = true;
-        if (_events is not null) _events.Enabled = false;
+        (_isEnding, _turn) = (true, Time.ExactRealNow);
+        if (_events is not null) (_events.Enabled, _events.TakesPointers) = (isLast, false);
         if (_input is not null) _input.Interactable = _input.BlocksHits = false;
     }
+
+    protected override void WhenEnabled() => _turn = Time.ExactRealNow;
 
     protected override void EachFrame()
     {
         if (_isEnding)
         {
             if (_input is { Alpha: > 0 }) _input.Alpha = Math.Max(0, _input.Alpha - Time.RealDelta / PublisherPlatform.FadeTime);
-            else SceneObject.Destroy();
+            else if (IsDoubleClickOver) SceneObject.Destroy();
             return;
         }
 
-        _age += Time.RealDelta;
-        if (_input is not null) _input.BlocksHits = _age > DoubleClick;
+        if (_events is not null) _events.TakesPointers = IsDoubleClickOver;
         if (_events?.WentDown(Key.Escape) == true) Leave();
         // Each frame, since the language may change.
         if (_note is null) return;

@@ -38,6 +38,10 @@ public sealed class EventSystem : Behaviour
         }
     }
 
+    /// <summary>Whether pointers do anything. Without that, keys work all the same, and what is selected stays so.</summary>
+    [Authored]
+    public bool TakesPointers { get => Read(field); set => Change(ref field, value); } = true;
+
     /// <summary>The object that was selected last, by a press or by code.</summary>
     public SceneObject? Selected
     {

@@ -66,7 +66,7 @@ internal sealed class Pointers(InputState input, IPlatform platform)
         input.IsTaken = Front is not null;
         if (Served != Front) LeaveAll();
         Served = Front;
-        if (Active is null)
+        if (Active is not { TakesPointers: true })
         {
             LeaveAll();
             return;
