@@ -86,7 +86,5 @@ internal sealed class NewPlayerPage : PublisherPage
     {
         foreach ((Locale locale, CVButton button) in _choices)
             button.SetColor(locale == Engine.Current.Localizer.Selected ? CVButton.ButtonColor.Default : CVButton.ButtonColor.Unfocused);
-        // The stories may not speak it: that's said before the first one is played.
-        Say(Platform.Text("stories").Length > 0 ? "stories" : "");
     }
 }
