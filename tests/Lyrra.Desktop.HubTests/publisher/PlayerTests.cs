@@ -1,4 +1,5 @@
 using System;
+using System.Globalization;
 using System.IO;
 using System.Linq;
 using System.Numerics;
@@ -63,15 +64,64 @@ public sealed class PlayerTests : PublisherTest
         Device.Resize(720, 1280);
         OrmelleSdk.ShowOrmelleMenu(0);
         Engine.Current.Run(frames: 60);
-        Vector2 place = Clicks.MiddleOf(FindButtons().Single(static button => button.Text?.Text == "Sign out"));
-        Device.Click(place);
-        Engine.Current.Run(frames: 12);
-        Device.Click(place);
-        Engine.Current.Run(frames: 60);
+        Vector2 place = DoubleClick("Sign out");
         Assert.Null(Platform.Player);
         Device.Click(place);
         Run();
         Assert.Equal("Bo", Platform.Player?.name);
+    }
+
+    [Fact]
+    public void A_double_click_presses_nothing_in_the_program_below()
+    {
+        Start("Ann");
+        Platform.Profiles.Add("Bo", "");
+        int clicks = 0;
+        SceneObject below = Engine.Current.Scenes.Create("below", rectangle: true);
+        below.Add<EventSystem>();
+        below.Add<Canvas>();
+        below.Add<Image>();
+        below.Add<Button>().OnClick.Add(() => clicks++);
+        OrmelleSdk.ShowOrmelleMenu(0);
+        Engine.Current.Run(frames: 60);
+        Vector2 place = DoubleClick("Bo");
+        Assert.Equal(("Bo", 0), (Platform.Player?.name, clicks));
+        Device.Click(place);
+        Run();
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void A_double_click_on_a_new_player_leaves_the_name_ready_for_typing()
+    {
+        Start("Ann");
+        Wait(Platform.ChangePlayer(null));
+        OrmelleSdk.CheckUserAuth();
+        Engine.Current.Run(frames: 60);
+        DoubleClick("New player");
+        Assert.True(Engine.Current.Scenes.Find<Stage.UI.InputField>()!.IsFocused);
+    }
+
+    [Theory]
+    [InlineData("es-MX", "es-MX")]
+    [InlineData("es-419", "es-MX")]
+    [InlineData("es-ES", "es-ES")]
+    [InlineData("pt-PT", "pt-BR")]
+    [InlineData("nl-NL", "en-US")]
+    [InlineData("", "en-US")]
+    public void A_new_player_is_greeted_in_the_language_of_the_system(string system, string greeting)
+    {
+        CultureInfo before = CultureInfo.CurrentUICulture;
+        try
+        {
+            CultureInfo.CurrentUICulture = new CultureInfo(system);
+            Start();
+            Assert.Equal(greeting, Engine.Current.Localizer.Selected!.Code);
+        }
+        finally
+        {
+            CultureInfo.CurrentUICulture = before;
+        }
     }
 
     /// <summary>They can show every template of the program, and read its texts.</summary>
@@ -309,4 +359,15 @@ public sealed class PlayerTests : PublisherTest
     }
 
     private string? Read() => Wait(SaveService.Read("player", 0)).result is { } content ? Encoding.UTF8.GetString(content) : null;
+
+    /// <summary>Where the page stands still. The second click comes a third of a second after the first one.</summary>
+    private Vector2 DoubleClick(string label)
+    {
+        Vector2 place = Clicks.MiddleOf(FindButtons().Single(button => button.Text?.Text == label));
+        Device.Click(place);
+        Engine.Current.Run(frames: 20);
+        Device.Click(place);
+        Engine.Current.Run(frames: 60);
+        return place;
+    }
 }
