@@ -114,13 +114,13 @@ internal sealed partial class Marrowfen
                     Prefab = "marrowfen/sets/" + _view["set"],
                     Effects = [If(_view["shown"] != "", then: [Remove(_view["body"])]), Set(_view["body"], Name("spawned"))],
                 },
+                // After a load, the sun out of the jar has the size that it had.
+                If(_stage["weather"] == "gold", then: [Set(InSet(_view, "day", "scale"), V3(GoldLeft, GoldLeft, 1))]),
                 // The set's name as a text: the value itself would go on changing.
                 Set(_view["shown"], "" + _view["set"]),
                 LookAtStage,
                 Custom("change_props"),
                 Custom("change_weather"),
-                // After a load, the sun out of the jar has the size that it had.
-                If(_stage["weather"] == "gold", then: [Set(InSet(_view, "day", "scale"), V3(LeftOf(Kept("gold")), LeftOf(Kept("gold")), 1))]),
             ]));
 
     /// <summary>The next scene's weather and things come with its set, and not while the old one goes dark.</summary>

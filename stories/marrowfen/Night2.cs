@@ -61,17 +61,13 @@ internal sealed partial class Marrowfen
                 [
                     Gesture(Pim, "bask"),
                     Hear("jar"),
-                    Script.Show(Effects.Async(Effects.Tween(Day, to: V3(1, 1, 1), over: 0.7, ease: Ease.Back.Out))),
+                    Script.Show(Effects.Async([Effects.Tween(Day, to: V3(1, 1, 1), over: 0.7, ease: Ease.Back.Out)], id: "day")),
                     Say(Pim, "face", "Oh. It’s on my face. Is it supposed to be on my face?", mood: "glad"),
                     // The minute begins once this is read.
                     Set(Sim["gold"], 0),
                     GoldenMinute,
                     If(Sim["gold"] < GoldenSeconds,
-                        then:
-                        [
-                            Script.Show(Effects.Set(Day, V3(GoldLeft, GoldLeft, 1))),
-                            Say(Pim, "rest", "The rest won’t go back into the jar. Fact: I wouldn’t, either.", mood: "calm"),
-                        ],
+                        then: [Say(Pim, "rest", "The rest won’t go back into the jar. Fact: I wouldn’t, either.", mood: "calm")],
                         otherwise: [Set(Company.Stage["weather"], Sim["weather_1"]), Say(Pim, "gone", "That’s all of it. Fact: I’d like to be a lizard.", mood: "calm")]),
                 ]),
                 Option("leave", "Leave it shut. It’s somebody’s.", Set(_jar, "shut"), then:
@@ -160,9 +156,8 @@ internal sealed partial class Marrowfen
     /// <summary>The size of the sun that was in the jar.</summary>
     private static Term Day => InSet(Call("get_ux", Company.Stage), "day", "scale");
 
-    private static Term GoldLeft => LeftOf(Sim["gold"]);
-
-    private static Term LeftOf(Term gold) => 1 - gold / (double)GoldenSeconds;
+    /// <summary>The same after a load, for the view of the stage.</summary>
+    private static Term GoldLeft => 1 - Kept("gold") / (double)GoldenSeconds;
 
     /// <summary>As long as the jar shines, Pim lies in its light. A player who leaves comes back to the rest of it.</summary>
     private static Statement GoldenMinute =>
@@ -223,9 +218,10 @@ internal sealed partial class Marrowfen
             Term go = Way("go");
             return
             [
-                // The light shrinks back into the jar.
-                Effects.Async([Effects.Tween(Day, from: V3(GoldLeft, GoldLeft, 1), to: V3(0, 0, 1), over: GoldenSeconds - Sim["gold"], ease: Ease.Linear)], id: "day"),
-                Effects.Async([Effects.While(true, Effects.Custom("gesture", ("who", Pim.Values), ("animation", "bask")), Effects.Wait(5))], id: "bask"),
+                // The light shrinks back into the jar. Who reads fast finds it still growing.
+                Effects.CancelTask("day"),
+                Effects.Async([Effects.Tween(Day, to: V3(0, 0, 1), over: GoldenSeconds - Sim["gold"], ease: Ease.Linear)], id: "day"),
+                Effects.Async([Effects.While(Sim["gold"] < GoldenSeconds, Effects.Custom("gesture", ("who", Pim.Values), ("animation", "bask")), Effects.Wait(5))], id: "bask"),
                 Effects.Custom("choose", ("who", Localized("cast.pim")), ("text", Localized(Key)), ("options", next is null ? List(go) : List(Way("stay"), go))),
                 .. new[] { "day", "bask" }.Select(static id => Effects.CancelTask(id)),
             ];

@@ -216,6 +216,30 @@ public sealed class MarrowfenTests : ShippedHubTest
         Assert.Contains("all my life", StoryReader.ReadDialog());
     }
 
+    /// <summary>Neither for those who click on at once, nor for those who come back to it.</summary>
+    [Fact]
+    public void The_sun_never_jumps()
+    {
+        Begin("Play");
+        FindWays();
+        HubDebugUtil.CompleteCurrentEpisode();
+        while (FindWays() is var ways && !StoryReader.ReadDialog().Contains("Just a crack")) Click(ways[0]);
+        for (int frame = 0; !StoryReader.ReadDialog().Contains("asleep"); frame++)
+        {
+            if (frame % 5 == 0 && FindButtons().Find(static button => button.UXEvent is "next" or "choice_1") is { } next) Click(next);
+            float before = Sun!.Value;
+            Engine.Current.Run(frames: 1);
+            Assert.Equal(before, Sun.Value, 0.15f);
+        }
+
+        Engine.Current.Quit();
+        Engine.Current.Run();
+        Begin("Resume");
+        RunUntil(static () => Sun is not null);
+        Assert.True(Sun > 0.9f, $"It comes back with {Sun}.");
+        Assert.Empty(_errors);
+    }
+
     /// <summary>Its story is being left: it would come again for a moment, while the loading screen does.</summary>
     [Theory]
     [InlineData("Back to the catalog")]
@@ -330,6 +354,11 @@ public sealed class MarrowfenTests : ShippedHubTest
     /// <summary>The name that the player has written on the duty list.</summary>
     private static string Name => $"{HubManager.UX!.GetUXSim("marrowfen")!.Sim.ScriptGet("name").UnwrapGettable()}";
 
+    /// <summary>The size of the one that was in the jar, where the cellar is there.</summary>
+    private static float? Sun => GameManager.UX is { } ux && ux.GetUXSim("marrowfen")?.Sim?.Roots.FirstOrDefault() is { } stage
+        && ux.Manager.GetUXForSim(stage).ScriptGetOrDefault<object>("body").ScriptGetOrDefault<object>("game_object").ScriptGetOrDefault<object>("day") is { } day
+        ? ScriptConvert.Convert<float>(day.ScriptGet("scale").ScriptGet("x")) : null;
+
     private void Begin(string button)
     {
         Start("Ann");
@@ -392,7 +421,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         foreach (SimObject player in ux.GetUXSim("marrowfen")!.Sim!.Roots.Skip(1))
             Assert.False(set != _set && ScriptConvert.Convert<bool>(ux.Manager.GetUXForSim(player).ScriptGet("is_walking")), $"{player.Proto?.Name} walks into or out of {set}");
         _set = set;
-        if ($"{stage.ScriptGet("weather").UnwrapGettable()}" == "gold" && set == "cellar") Assert.True(ScriptConvert.Convert<float>(body.ScriptGet("day").ScriptGet("scale").ScriptGet("x")) > 0, "The jar is open, and no sun shines.");
+        if ($"{stage.ScriptGet("weather").UnwrapGettable()}" == "gold" && set == "cellar") Assert.True(Sun > 0, "The jar is open, and no sun shines.");
     }
 
     /// <summary>The lamps of the catalog are off from the first frame on, and players never stand before an empty picture.</summary>
