@@ -225,6 +225,21 @@ public sealed class WalkTests : IDisposable
         Assert.True(Camera.Main!.WorldToScreen(LanternPlayer.Find("wanderer(Clone)")!.Transform.Position).X > Screen.Width);
     });
 
+    /// <summary>The story begins before its square has come from the disk.</summary>
+    [Fact]
+    public void The_window_changes_while_a_story_loads() => Walk(() =>
+    {
+        Start();
+        Engine.Current.Assets.WaitsForLoads = false;
+        Click(Story);
+        Click("Play", "Back");
+        Until(() =>
+        {
+            _program!.Device.Resize(Time.Frame % 2 == 0 ? 640 : 200, 360);
+            return LanternPlayer.Find("post") is not null;
+        }, "The chapter doesn't begin.");
+    });
+
     [Fact]
     public void Clumsy_hands_lose_nothing() => Walk(() =>
     {
@@ -366,24 +381,29 @@ public sealed class WalkTests : IDisposable
 
     private void Walk(Action way, bool isDrawn = false)
     {
-        if (_pictures is null && !isDrawn) way();
+        if (_pictures is null && !isDrawn) GoAndEnd();
         else
         {
             WindowHost.Run(window =>
             {
                 _window = window;
-                try
-                {
-                    way();
-                }
-                finally
-                {
-                    End();
-                }
+                GoAndEnd();
             });
         }
 
         Assert.True(_errors.Count == 0, string.Join("\n", _errors));
+
+        void GoAndEnd()
+        {
+            try
+            {
+                way();
+            }
+            finally
+            {
+                End();
+            }
+        }
     }
 
     private void Start(string? player = "Ann")
