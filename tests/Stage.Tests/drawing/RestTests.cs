@@ -177,6 +177,9 @@ public class RestTests
             for (int x = 16; x < 24; x++) Assert.Equal((i, x, x is >= 18 and < 22), (i, x, some[x, 10] == new Colour32(255, 0, 0)));
         }
 
+        // Of 800 pixels, it would hardly spare any.
+        Assert.Equal(Draw(float.PositiveInfinity).Pixels, Draw(700).Pixels);
+
         static float MiddleOf(Picture picture)
         {
             (float sum, float moment) = (0, 0);
