@@ -28,6 +28,7 @@ using Stage.Assets;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 // Translators and build tools get texts as they are written, also on Windows.
 Console.OutputEncoding = Encoding.UTF8;
+if (EndlessPiece.Watch(args) is { } result) return result;
 try
 {
     switch (args)
@@ -54,12 +55,11 @@ try
         case ["licences", string notice, string restored, .. string[] packages]:
             File.WriteAllText(notice, Licences.Collect(restored, packages));
             break;
-        case ["texts", string name, string language, .. string[] file] when file.Length < 2:
-            var table = new StringWriter { NewLine = "\n" };
+        case ["texts", string name, string language]:
+            TextTables.Print(Find(name), language, Console.Out);
+            break;
+        case ["texts", string name, string language, string table]:
             TextTables.Print(Find(name), language, table);
-            // Some shells of Windows would write it as UTF-16, which Git can't merge.
-            if (file is [string path]) File.WriteAllText(path, table.ToString());
-            else Console.Write(table);
             break;
         case ["show", string file]:
             object? data = CVDeserializer.Deserialize(File.ReadAllBytes(file), SerializableTypes.Instance).Object;
@@ -116,7 +116,7 @@ catch (Exception error)
     {
         // Stories that write their scenes as they are made throw it within others.
         _ when error.GetBaseException() is StoryException mistakes => mistakes.Message,
-        AssetException or IOException or InvalidDataException => new StoryException("workshop", error.Message.Split('\n')).Message,
+        AssetException or IOException or UnauthorizedAccessException or InvalidDataException => new StoryException("workshop", error.Message.Split('\n')).Message,
         _ => error,
     });
     return 1;

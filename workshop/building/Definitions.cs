@@ -325,13 +325,10 @@ internal sealed class Definitions
         {
             Dictionary<string, object?> parts = Place.PartsOf(text).ToDictionary(static part => part.Step.Text, static part => part.Part);
             if (parts.GetValueOrDefault("_id") is not string key || !texts.TryGetValue(key, out string? english) || parts.GetValueOrDefault("_args") is Expression[] { Length: > 0 }) continue;
-            IEnumerable<string> given = (parts.GetValueOrDefault("_namedArgs") as Dictionary<string, Expression>)?.Keys ?? Enumerable.Empty<string>();
-            string[] read = [.. TextTables.ArgumentsOf(english)];
-            foreach (string name in read.Except(given).Except(_data.SharedICUVariables?.Keys ?? Enumerable.Empty<string>()))
+            string[] given = [.. (parts.GetValueOrDefault("_namedArgs") as Dictionary<string, Expression>)?.Keys ?? Enumerable.Empty<string>(), .. _data.SharedICUVariables?.Keys ?? Enumerable.Empty<string>()];
+            foreach (string name in TextTables.ArgumentsOf(english).Except(given))
                 mistakes.Add($"{key}: the text has the argument '{name}', which it isn't given");
-            // Players would read "{name}".
-            foreach (string name in given.Except(read).Where(name => english.Contains($"'{{{name}}}'")))
-                mistakes.Add($"{key}: between straight apostrophes, '{{{name}}}' is no argument. Write ‘{{{name}}}’");
+            mistakes.UnionWith(TextTables.QuotedIn(english, given).Select(mistake => $"{key}: {mistake}"));
         }
         _mistakes.AddRange(mistakes);
     }

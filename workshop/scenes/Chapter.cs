@@ -57,11 +57,16 @@ public sealed class Chapter
         (Address, Company, _name) = (address, cast, address.Split('/')[^1]);
         foreach (Scene scene in scenes)
         {
+            if (scene.Name == "" || scene.Name == End) throw new StoryException(Address, [$"{_name}: no scene can have the name '{scene.Name}'"]);
             if (_graphs.Keys.Any(other => other.Name == scene.Name)) throw new StoryException(Address, [$"{_name}.{scene.Name}: several scenes have this name"]);
             _graphs.Add(scene, new ProtoLogicGraph { Name = $"{_name}.{scene.Name}", InputConnections = [], Nodes = [], Outputs = [] });
             GiveKeys(scene, scene.Statements);
             if (!_scenes.ContainsValue(scene)) throw new StoryException(Address, [$"{_name}.{scene.Name}: the scene has no line"]);
         }
+
+        // With a dot in it, the name of a line can be that of an answer.
+        if (_beats.Values.SelectMany(static beat => beat.Ways.Select(way => way.Name is null ? beat.Key : $"{beat.Key}.{way.Name}")).CountBy(static key => key).FirstOrDefault(static key => key.Value > 1).Key is { } twin)
+            throw new StoryException(Address, [$"{twin}: several lines or answers have this name"]);
 
         // Each scene goes on with the next one.
         Rest? rest = null;
@@ -149,6 +154,8 @@ public sealed class Chapter
             if (beat is Choice choice && i > 0 && statements[i - 1] is Say line) choice.Line = line;
             if (!_beats.TryAdd(beat.Key, beat)) throw new StoryException(Address, [$"{beat.Key}: several lines have this name"]);
             string?[] ways = [.. beat.Ways.Select(static way => way.Name)];
+            if (beat.Name == "") throw new StoryException(Address, [$"{_name}.{scene.Name}: a line has no name: {beat.Texts.FirstOrDefault().Text}"]);
+            if (ways.Contains("")) throw new StoryException(Address, [$"{key}: an answer has no name"]);
             if (ways.Length == 0) throw new StoryException(Address, [$"{beat.Key}: there is no answer to choose"]);
             if (ways.Distinct().Count() < ways.Length)
                 throw new StoryException(Address, [$"{beat.Key}: several answers have the name '{ways.GroupBy(static way => way).First(static same => same.Count() > 1).Key}'"]);

@@ -1,6 +1,5 @@
 using System.Collections.Generic;
 using System.Linq;
-using System.Runtime.CompilerServices;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Workshop.Stories;
@@ -84,8 +83,8 @@ public static class Script
     public static Statement Choose(string name, params Option[] options) => new Choice(name, options);
 
     public static Option Option(
-        string name, string text, Statement? first = null, Statement? second = null, Statement? third = null, Statement[]? then = null) =>
-        new(name, text, [.. new[] { first, second, third }.OfType<Statement>(), .. then ?? []]);
+        string name, string text, Statement? first = null, Statement? second = null, Statement? third = null, params Statement[] then) =>
+        new(name, text, [.. new[] { first, second, third }.OfType<Statement>(), .. then]);
 
     public static Statement If(Term condition, Statement[] then, Statement[]? otherwise = null) => new Branch(condition, then, otherwise ?? []);
 }
@@ -141,18 +140,10 @@ public sealed class Branch(Term condition, Statement[] then, Statement[] otherwi
 }
 
 /// <summary>Something that waits for the player. Stories can have kinds of their own, such as a game.</summary>
-public abstract class Beat : Statement
+public abstract class Beat(string name) : Statement
 {
-    /// <exception cref="StoryException">The line belongs to a piece that contains itself, and would be made without end.</exception>
-    protected Beat(string name)
-    {
-        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack())
-            throw new StoryException(name, ["this line belongs to a piece that contains itself. Scenes only go forwards: what can come again needs a line for each time"]);
-        Name = name;
-    }
-
     /// <summary>Unique in its scene.</summary>
-    public string Name { get; }
+    public string Name => name;
 
     /// <summary>The name with those of chapter and scene.</summary>
     public string Key { get; internal set; } = "";

@@ -5,6 +5,7 @@ using System.IO;
 using System.Linq;
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using CV.Core;
 using CV.ICU;
 using Lyrra.Workshop.Stories;
@@ -70,10 +71,10 @@ internal static class TextTables
             Node entries = JsonFile.Parse(project, $"texts_{locale}.json", file).Root;
             var table = new Dictionary<string, string>();
             tables.Add(locale, table);
+            Dictionary<string, string> sources = FindSources(entries, texts);
             foreach ((string key, string english) in texts)
             {
-                List<object?>? entry = Find(entries, texts, key);
-                if (entry is not [string source, string text] || source != english || text.Length == 0 && english.Length > 0)
+                if (entries.GetValueOrDefault(sources[key]) is not List<object?> entry || entry is not [string source, string text] || source != english || text.Length == 0 && english.Length > 0)
                 {
                     table[key] = english;
                     gaps.Add($"texts_{locale}.json needs this line, translated: {Quote(key)}: [{Quote(english)}, \"\"]");
@@ -81,8 +82,10 @@ internal static class TextTables
                 }
 
                 table[key] = text;
-                if (!entries.ContainsKey(key)) gaps.Add($"texts_{locale}.json needs this line: {Quote(key)}: [{Quote(english)}, {Quote(text)}]");
-                if (!Check(locale, key, text, mistakes).SetEquals(arguments[key]))
+                if (sources[key] != key) gaps.Add($"texts_{locale}.json needs this line: {Quote(key)}: [{Quote(english)}, {Quote(text)}]");
+                string[] quoted = [.. QuotedIn(text, arguments[key]).Select(mistake => $"{locale}: {key}: {mistake}")];
+                mistakes.AddRange(quoted);
+                if (!Check(locale, key, text, mistakes).SetEquals(arguments[key]) && quoted.Length == 0)
                     mistakes.Add($"{locale}: {key} has other arguments than the English text");
             }
 
@@ -93,16 +96,26 @@ internal static class TextTables
     }
 
     /// <summary>
-    /// A text and its translation. They stay together when a scene or line gets another name. Where several lines with the same English do, the
-    /// rest of the name tells them apart.
+    /// The key under which a language's file has the translation of each text. It stays with the English when a scene or line gets another name, also
+    /// one that another had. Where several lines with the same English do, the rest of the name tells them apart.
     /// </summary>
-    private static List<object?>? Find(Node entries, IReadOnlyDictionary<string, string> texts, string key)
+    private static Dictionary<string, string> FindSources(Node entries, IReadOnlyDictionary<string, string> texts)
     {
-        if (entries.TryGetValue(key, out object? own)) return own as List<object?>;
-        string[] name = key.Split('.');
-        return entries.Where(entry => !texts.ContainsKey(entry.Key) && entry.Value is List<object?> and [string english, _] && english == texts[key])
-            .OrderByDescending(entry => name.Intersect(entry.Key.Split('.')).Count())
-            .Select(static entry => (List<object?>?)entry.Value).FirstOrDefault();
+        var free = entries.Where(static entry => entry.Value is List<object?> and [string, string and not ""])
+            .Select(static entry => (entry.Key, Parts: entry.Key.Split('.'), English: (string)((List<object?>)entry.Value!)[0]!))
+            .Where(entry => texts.GetValueOrDefault(entry.Key) != entry.English).ToArray();
+        var byEnglish = free.ToLookup(static entry => entry.English);
+        // A new English text of a line in a scene that has another name, too: its translator wants to see the former one.
+        var byLine = free.Where(entry => !texts.ContainsKey(entry.Key)).ToLookup(static entry => entry.Parts[^1]);
+        return texts.Keys.ToDictionary(static key => key, key =>
+        {
+            if (entries.GetValueOrDefault(key) is List<object?> and [string own, string and not ""] && own == texts[key]) return key;
+            string[] parts = key.Split('.');
+            return byEnglish[texts[key]].OrderByDescending(entry => CountCommon(entry.Parts)).FirstOrDefault().Key
+                ?? (entries.ContainsKey(key) ? key : byLine[parts[^1]].FirstOrDefault(entry => entry.Parts.Length == parts.Length && CountCommon(entry.Parts) == parts.Length - 1).Key ?? key);
+
+            int CountCommon(string[] others) => parts.Zip(others).Count(static pair => pair.First == pair.Second);
+        });
     }
 
     public static void Write(Story story, string folder)
@@ -121,23 +134,38 @@ internal static class TextTables
     public static void Print(Story story, string locale, TextWriter writer)
     {
         if (story.Texts is not { } texts) throw new InvalidDataException($"{story.Project} has string tables of its own.");
-        string name = $"texts_{locale}.json", file = Path.Combine(StoryFolder.Of(story.Project), name);
+        string name = $"texts_{locale}.json", file = FileOf(story, locale);
         Print(story.Project, name, texts, File.Exists(file) ? File.ReadAllText(file) : "", writer);
     }
+
+    /// <summary>Writes the same into a file, which is one that Git can merge. Some shells of Windows would make UTF-16 of what is printed.</summary>
+    /// <exception cref="InvalidDataException">The file is there, and isn't the story's own: a translator can be at work in it.</exception>
+    public static void Print(Story story, string locale, string file)
+    {
+        var writer = new StringWriter { NewLine = "\n" };
+        Print(story, locale, writer);
+        if (File.Exists(file) && Path.GetFullPath(file) != FileOf(story, locale))
+            throw new InvalidDataException($"{file} is there already, perhaps with new translations. Choose another name, or {Path.GetRelativePath(".", FileOf(story, locale))}, which keeps its own.");
+        File.WriteAllText(file, writer.ToString());
+    }
+
+    private static string FileOf(Story story, string locale) => Path.Combine(StoryFolder.Of(story.Project), $"texts_{locale}.json");
 
     /// <param name="former">The content of the file until now.</param>
     internal static void Print(string project, string name, IReadOnlyDictionary<string, string> texts, string former, TextWriter writer)
     {
         // A shell that writes into the file has emptied it.
         Node entries = former.Length > 0 ? JsonFile.Parse(project, name, former).Root : [];
+        Dictionary<string, string> sources = FindSources(entries, texts);
         // What was printed earlier and isn't filled in yet keeps the line above it.
         string[] notes = [.. former.Split('\n').Select(static line => line.Trim()).Where(static line => line.StartsWith(Former, StringComparison.Ordinal))];
+        foreach (string line in former.Split('\n').TakeWhile(static line => line.StartsWith("//"))) writer.WriteLine(line.TrimEnd());
         writer.WriteLine($"{{\n{string.Join(",\n", texts.Select(LineOf))}\n}}");
 
         string LineOf(KeyValuePair<string, string> text)
         {
             string open = Write([text.Value, ""]);
-            return Find(entries, texts, text.Key) switch
+            return entries.GetValueOrDefault(sources[text.Key]) switch
             {
                 List<object?> and [string english, not ""] entry when english == text.Value => Write(entry),
                 List<object?> and [_, not ""] done => $"  {Former}{Write(done).TrimStart()}\n{open}",
@@ -189,6 +217,26 @@ internal static class TextTables
     /// <summary>The names of the text's arguments.</summary>
     public static IEnumerable<string> ArgumentsOf(string text) => Check("en-US", "", text, []);
 
+    /// <summary>
+    /// Finds arguments that players would read as they are written, such as "{name}": a straight apostrophe before a brace quotes what follows.
+    /// </summary>
+    /// <param name="names">Those that the text is given.</param>
+    public static IEnumerable<string> QuotedIn(string text, IEnumerable<string> names)
+    {
+        string[] shown = [];
+        try
+        {
+            if (text.Contains("'{")) shown = [.. TextsIn(MessageParser.Parse(text))];
+        }
+        catch (MessageException)
+        {
+            // The check of the text itself says why.
+        }
+
+        return names.Where(name => Array.Exists(shown, part => Regex.IsMatch(part, $@"\{{\s*{Regex.Escape(name)}\s*[,}}]")))
+            .Select(static name => $"behind a straight apostrophe, {{{name}}} is no argument. Write ‘ or ’ in its place");
+    }
+
     /// <returns>The names of the text's arguments.</returns>
     private static HashSet<string> Check(string locale, string key, string text, List<string> mistakes)
     {
@@ -217,6 +265,14 @@ internal static class TextTables
         SelectPart select => select.Choices.SelectMany(static choice => ArgumentsOf(choice.Message)),
         _ => [],
     } is var inner ? inner.Prepend(part) : []);
+
+    private static IEnumerable<string> TextsIn(IEnumerable<MessagePart> parts) => parts.SelectMany(static part => part switch
+    {
+        TextPart text => [text.Text],
+        PluralPart plural => plural.Choices.SelectMany(static choice => TextsIn(choice.Message)),
+        SelectPart select => select.Choices.SelectMany(static choice => TextsIn(choice.Message)),
+        _ => Enumerable.Empty<string>(),
+    });
 
     /// <summary>Arguments are names of people and small numbers.</summary>
     private static string WithSamples(string text, string locale)

@@ -29,16 +29,47 @@ public class DialogueTests
         Assert.Equal(gaps, string.Join('|', found));
     }
 
+    /// <summary>The names of the attic's lines tell which "Yes" is which. The others have changed names with each other.</summary>
     [Fact]
-    public void Lines_with_the_same_words_keep_their_own_translations_when_their_scene_gets_another_name()
+    public void Translations_stay_with_their_English_when_scenes_and_lines_get_other_names()
     {
-        var texts = new Dictionary<string, string> { ["night.attic.tea"] = "Yes", ["night.attic.no_tea"] = "Yes" };
-        const string german = """{ "night.loft.no_tea": ["Yes", "Doch"], "night.loft.tea": ["Yes", "Ja"] }""";
-        Assert.Equal(["Ja", "Doch"], Workshop.Scenes.TextTables.Translate("s", texts, new Dictionary<string, string> { ["de-DE"] = german }, [])["de-DE"].Values);
+        var texts = new Dictionary<string, string> { ["night.attic.tea"] = "Yes", ["night.attic.no_tea"] = "Yes", ["night.scene_1.a"] = "Two", ["night.scene_2.a"] = "One", ["night.attic.sugar"] = "Two lumps" };
+        const string german = """{ "night.loft.no_tea": ["Yes", "Doch"], "night.loft.tea": ["Yes", "Ja"], "night.scene_1.a": ["One", "Eins"], "night.scene_2.a": ["Two", "Zwei"], "night.loft.sugar": ["A lump", "Ein Stück"] }""";
+        var gaps = new List<string>();
+        Assert.Equal(["Ja", "Doch", "Zwei", "Eins", "Two lumps"], Workshop.Scenes.TextTables.Translate("s", texts, new Dictionary<string, string> { ["de-DE"] = german }, gaps)["de-DE"].Values);
+        Assert.Contains("""texts_de-DE.json needs this line: "night.scene_1.a": ["Two", "Zwei"]""", gaps);
+
+        // Written anew, the file has all of them, and what was said before where the English is new.
+        var file = new StringWriter { NewLine = "\n" };
+        Workshop.Scenes.TextTables.Print("s", "texts_de-DE.json", texts, german, file);
+        gaps.Clear();
+        Workshop.Scenes.TextTables.Translate("s", texts, new Dictionary<string, string> { ["de-DE"] = file.ToString() }, gaps);
+        Assert.Equal(["""texts_de-DE.json needs this line, translated: "night.attic.sugar": ["Two lumps", ""]"""], gaps);
+        Assert.Contains("""// It was: "night.attic.sugar": ["A lump", "Ein Stück"]""", file.ToString());
+    }
+
+    /// <summary>A translator can be at work in it.</summary>
+    [Fact]
+    public void A_file_that_is_not_the_storys_own_is_not_written_over()
+    {
+        string file = Path.GetTempFileName();
+        try
+        {
+            Assert.StartsWith($"{file} is there already", Assert.Throws<InvalidDataException>(() => Workshop.Scenes.TextTables.Print(new Draft(), "de-DE", file)).Message);
+            File.Delete(file);
+            Workshop.Scenes.TextTables.Print(new Draft(), "de-DE", file);
+            Assert.Equal((byte)'/', File.ReadAllBytes(file)[0]);
+        }
+        finally
+        {
+            File.Delete(file);
+        }
     }
 
     [Theory]
     [InlineData("""{ "a": ["One", "Eins"], "b": ["{n, plural, one {# jar} other {# jars}}", "{m} Gläser"] }""", "de-DE: b has other arguments than the English text")]
+    [InlineData("""{ "a": ["One", "Eins"], "b": ["{n, plural, one {# jar} other {# jars}}", "'{n} Gläser'"] }""",
+        "de-DE: b: behind a straight apostrophe, {n} is no argument. Write ‘ or ’ in its place")]
     [InlineData("""{ "a": ["One", "Eins {"], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, other {# Gläser}}"] }""",
         "de-DE: a can't be read: U_UNMATCHED_BRACES|de-DE: b lacks the plural's form one")]
     [InlineData("{ \"a\": [\"One\", \"Eins\"],\n\n\"a\": [\"One\", \"Ein\"] }", "texts_de-DE.json, line 3: there is another \"a\" above")]
@@ -53,6 +84,7 @@ public class DialogueTests
         var writer = new StringWriter { NewLine = "\n" };
         Workshop.Scenes.TextTables.Print(new Draft(), "de-DE", writer);
         Assert.Equal("""
+            // What is said in German. Beside each line stands the English from which it was made.
             {
               "cast.pim": ["Pim", "Pim"],
               // It was: "cast.brack": ["Mrs. Brack", "Frau Brack"]
@@ -92,6 +124,7 @@ public class DialogueTests
         [
             (Choose("share"), "there is no answer to choose"),
             (Choose("share", Option("all", "All"), Option("half", "Half"), Option("all", "All of it")), "several answers have the name 'all'"),
+            (Choose("share", Option("", "All")), "an answer has no name"),
         ];
         foreach ((Statement choice, string mistake) in rows)
             Assert.Equal($"story/night: error: night.kitchen.share: {mistake}", Assert.Throws<StoryException>(() => Tell(choice)).Message);
@@ -125,20 +158,21 @@ public class DialogueTests
             () => new Chapter("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), Scene("kitchen", set: "kitchen", soup), Scene("attic", set: "attic", soup))).Message);
     }
 
-    /// <summary>Such as a question that can be asked again. The build would end in a stack overflow.</summary>
-    [Fact]
-    public void A_piece_that_contains_itself_is_named()
-    {
-        Assert.StartsWith("again: error: ", Assert.Throws<StoryException>(static () => Tell(Ask())).Message);
+    /// <summary>Such as a question that can be asked again. .NET counts the calls only where they fill all of the stack.</summary>
+    [Theory]
+    [InlineData("Stack overflow.\nRepeated 90000 times:\n---\n   at Lyrra.Workshop.Stories.Marrowfen.get_Night2()\n---\n   at Lyrra.Workshop.Stories.Marrowfen.get_Chapters()", "Night2.cs")]
+    [InlineData("Stack overflow.\n   at Lyrra.Workshop.Stories.Marrowfen.get_Chapters()\n   at System.Linq.Enumerable.Any()\n   at Lyrra.Workshop.Stories.Marrowfen.get_Night2()\n   at System.Linq.Enumerable.Any()\n   at Lyrra.Workshop.Stories.Marrowfen.get_Night2()", "Night2.cs")]
+    [InlineData("Stack overflow.\n   at Lyrra.Workshop.Scenes.Chapter.get_End()\n   at Lyrra.Workshop.Scenes.Chapter.get_End()", null)]
+    [InlineData("   at Lyrra.Workshop.Stories.Marrowfen.get_Night2()\n   at Lyrra.Workshop.Stories.Marrowfen.get_Night2()", null)]
+    public void A_piece_that_contains_itself_is_found(string errors, string? file) => Assert.Equal(file, Path.GetFileName(EndlessPiece.Find(errors))?.Split('(')[0]);
 
-        static Statement[] Ask() => [Say(_ann, "again", "Again?"), Choose("ask", Option("yes", "Yes", then: Ask()), Option("no", "No"))];
-    }
-
     [Fact]
-    public void A_scene_can_be_called_end()
+    public void A_scene_can_be_called_end_and_a_name_that_two_would_have_is_told()
     {
         var chapter = new Chapter("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), Scene("end", set: "kitchen", Say(_ann, "bye", "Bye.")));
         Assert.Distinct(chapter.Graph.Nodes!.Select(static node => node.Name));
+        Assert.Equal("story/night: error: night.kitchen.tea.yes: several lines or answers have this name",
+            Assert.Throws<StoryException>(static () => Tell(Choose("tea", Option("yes", "Yes")), Say(_ann, "tea.yes", "Yes."))).Message);
     }
 
     [Fact]
@@ -147,12 +181,19 @@ public class DialogueTests
         Chapter chapter = Tell(
             Say(_ann, "hello", "Hello, {name}. {n, plural, one {# jar of {kind}} other {# jars}}?", ("n", 2), ("name", "you")),
             Choose("share", Option("all", "All, {name}")),
-            Say(_ann, "sign", "It says '{name}'.", ("name", "you")));
+            Say(_ann, "sign", "It says '{name}'.", ("name", "you")),
+            Say(_ann, "more", "{n, plural, one {'{ name } and {n}'} other {#}}", ("name", "you"), ("n", 2)),
+            Say(_ann, "right", "It's {name}'s. ''{name}'', '{' and '{you}'.", ("name", "you")));
         var data = new GameProtoData { Extensions = chapter.Scenes.ToDictionary(static scene => scene.Name!, static scene => (ProtoBase)scene) };
         Assert.Equal(
-            ["night.kitchen.hello: the text has the argument 'kind', which it isn't given", "night.kitchen.share.all: the text has the argument 'name', which it isn't given",
-                "night.kitchen.sign: between straight apostrophes, '{name}' is no argument. Write ‘{name}’"],
-            Definitions.Complete(data, chapter.Texts).Where(static mistake => mistake.StartsWith("night.kitchen")));
+            [
+                "hello: the text has the argument 'kind', which it isn't given",
+                "more: behind a straight apostrophe, {name} is no argument. Write ‘ or ’ in its place",
+                "more: behind a straight apostrophe, {n} is no argument. Write ‘ or ’ in its place",
+                "share.all: the text has the argument 'name', which it isn't given",
+                "sign: behind a straight apostrophe, {name} is no argument. Write ‘ or ’ in its place",
+            ],
+            Definitions.Complete(data, chapter.Texts).Where(static mistake => mistake.StartsWith("night.kitchen")).Select(static mistake => mistake.Replace("night.kitchen.", "")));
     }
 
     /// <summary>As the weather office has them, in whose folder they are looked up.</summary>
