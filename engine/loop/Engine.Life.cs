@@ -136,6 +136,7 @@ public sealed partial class Engine
 
     private void BeginStartup()
     {
+        // Later runs begin it only for new steps. Unoptimised code would allocate for none, too, which tests of single frames count.
         if (_started is null || _startup.Count > 0 && _started.IsCompleted) _started = RunSteps();
 
         async Task RunSteps()
