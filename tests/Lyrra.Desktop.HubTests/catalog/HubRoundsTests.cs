@@ -10,6 +10,7 @@ using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Ivra;
 using CV.Praxel;
 using Stage;
+using Stage.Tests;
 using Xunit;
 using Task = System.Threading.Tasks.Task;
 
@@ -90,7 +91,7 @@ public sealed class HubRoundsTests : ShippedHubTest
         get
         {
             EmptyPools();
-            return GC.GetTotalMemory(forceFullCollection: true) - 2 * Log.Length;
+            return ManagedHeap.Measure() - 2 * Log.Length;
         }
     }
 

@@ -95,9 +95,9 @@ public sealed class AssetManagerTests : ContentTest
         Note kept = AddressablesManager.LoadAssetAsync<Note>("a").Wait()!;
         AddressablesManager.EnableLog = false;
         Repeat(1000);
-        long before = GC.GetTotalMemory(forceFullCollection: true);
+        long before = ManagedHeap.Measure();
         Repeat(100_000);
-        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 100_000);
+        Assert.InRange(ManagedHeap.Measure() - before, long.MinValue, 100_000);
         GC.KeepAlive(kept);
 
         static void Repeat(int times)
