@@ -27,7 +27,8 @@ internal static class EndlessPiece
         // The program is either this assembly's own, or runs any assembly that it is given.
         string[] assembly = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
         var start = new ProcessStartInfo(program, [.. assembly, .. args]) { RedirectStandardError = true, StandardErrorEncoding = Encoding.UTF8 };
-        start.Environment[Second] = "";
+        // Windows can take an empty value for none, and then each process would start another.
+        start.Environment[Second] = "1";
         using Process second = Process.Start(start)!;
         string errors = second.StandardError.ReadToEnd();
         second.WaitForExit();
