@@ -64,7 +64,7 @@ public sealed class PlayerTests : PublisherTest
         Device.Resize(720, 1280);
         OrmelleSdk.ShowOrmelleMenu(0);
         Engine.Current.Run(frames: 60);
-        Vector2 place = DoubleClick("Sign out");
+        Vector2 place = DoubleClick("Sign out", () => Platform.Player is null);
         Assert.Null(Platform.Player);
         Device.Click(place);
         Run();
@@ -84,7 +84,7 @@ public sealed class PlayerTests : PublisherTest
         below.Add<Button>().OnClick.Add(() => clicks++);
         OrmelleSdk.ShowOrmelleMenu(0);
         Engine.Current.Run(frames: 60);
-        Vector2 place = DoubleClick("Bo");
+        Vector2 place = DoubleClick("Bo", () => Platform.Player?.name == "Bo");
         Assert.Equal(("Bo", 0), (Platform.Player?.name, clicks));
         Device.Click(place);
         Run();
@@ -98,7 +98,7 @@ public sealed class PlayerTests : PublisherTest
         Wait(Platform.ChangePlayer(null));
         OrmelleSdk.CheckUserAuth();
         Engine.Current.Run(frames: 60);
-        DoubleClick("New player");
+        DoubleClick("New player", () => Buttons.Contains("Play"));
         Assert.True(Engine.Current.Scenes.Find<Stage.UI.InputField>()!.IsFocused);
     }
 
@@ -360,11 +360,12 @@ public sealed class PlayerTests : PublisherTest
 
     private string? Read() => Wait(SaveService.Read("player", 0)).result is { } content ? Encoding.UTF8.GetString(content) : null;
 
-    /// <summary>Where the page stands still. The second click comes a third of a second after the first one.</summary>
-    private Vector2 DoubleClick(string label)
+    /// <summary>Where the page stands still. The second click comes a third of a second after what the first one does, which saves can hold up.</summary>
+    private Vector2 DoubleClick(string label, Func<bool> isDone)
     {
         Vector2 place = Clicks.MiddleOf(FindButtons().Single(button => button.Text?.Text == label));
         Device.Click(place);
+        EngineTest.RunUntil(isDone);
         Engine.Current.Run(frames: 20);
         Device.Click(place);
         Engine.Current.Run(frames: 60);
