@@ -134,7 +134,7 @@ public sealed partial class AssetLibrary
         string? file = nearest?.FindUnreadable(key) ?? Catalogs.Select(catalog => catalog.FindUnreadable(key)).FirstOrDefault(found => found is not null);
         string reason = file is null ? ""
             : file.EndsWith(".json") ? $": {Path.GetFileName(file)} has no \"object\", \"objects\" or \"data\""
-            : $": {Path.GetFileName(file)} is a kind of file that can't be read";
+            : $": {Path.GetFileName(file)} is a kind of file that can't be read. Pictures are .jpg, .png or .webp, sounds .ogg or .wav";
         return new($"There is no asset '{key}'{reason}.");
     }
 

@@ -219,6 +219,9 @@ public sealed unsafe class SdlPlatform : IPlatform
     {
         // Only Linux has that driver; elsewhere a hidden window stays out of the way as well.
         bool withoutDisplay = hidden && OperatingSystem.IsLinux();
+        // Outside of a desktop's session, only looking for Wayland writes an error to the terminal. What the user asks for still counts.
+        string session = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") + Environment.GetEnvironmentVariable("WAYLAND_DISPLAY");
+        if (OperatingSystem.IsLinux() && session == "") SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,kmsdrm"u8);
         if (!withoutDisplay && SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
         SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw new PlatformException(NeedsGraphics(SDL_GetError()));

@@ -65,9 +65,8 @@ public class TelemetryEffect : Effect
         base.Execute(context);
         TelemetryScope scope = Scope.EvaluateOrGet(context, DEFAULT_SCOPE_KEY, TelemetryScope.Unspecified);
         if (scope == TelemetryScope.Unspecified || !Telemetry.HasRelevantScope(scope)) return;
-        var data = new Dictionary<string, object?>();
-        foreach ((string name, object? value) in ParamsExp.EvaluateAs<Dictionary<string, object?>>(context) ?? []) data[name] = value;
         Params.TryEvaluate(context, out Dictionary<string, object?>? parameters, unwrap: true);
+        Dictionary<string, object?> data = ParamsExp.EvaluateAs<Dictionary<string, object?>>(context).CopyOrNew();
         foreach ((string name, object? value) in parameters ?? []) data[name] = value;
         string? type = TypeExp?.Evaluate<string>(context);
         if (type is TelemetryConstants.Event_Mini_Game_Skipped or TelemetryConstants.Event_Chapter_Choice)

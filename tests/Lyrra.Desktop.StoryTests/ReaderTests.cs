@@ -10,6 +10,7 @@ using Stage;
 using Stage.Device;
 using Stage.Drawing;
 using Stage.Platform;
+using Stage.Tests;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests.Stories;
@@ -23,7 +24,7 @@ public sealed class ReaderTests : IDisposable
     /// <summary>LYRRA_SEEDS can name others, such as "5,7".</summary>
     public static TheoryData<int> Seeds => [.. (Environment.GetEnvironmentVariable("LYRRA_SEEDS") ?? "1,2,3").Split(',').Select(int.Parse)];
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose() => UsedFolder.Delete(_folder);
 
     /// <summary>Every second one plays on a phone.</summary>
     [Theory]

@@ -47,7 +47,7 @@ public sealed class WalkTests : IDisposable
     public void Dispose()
     {
         End();
-        Directory.Delete(_folder, recursive: true);
+        UsedFolder.Delete(_folder);
     }
 
     [Fact]

@@ -45,7 +45,7 @@ internal static class EndlessPiece
         IEnumerable<string> calls = circle.Success
             ? circle.Groups[1].Value.Split('\n')
             : errors.Split('\n').CountBy(static line => line).Where(static line => line.Value > 1).Select(static line => line.Key);
-        return calls.Select(static line => Regex.Match(line, @"^\s*at (.+?)\.((<[^>]*>)?[^.(]+)\(")).Where(static call => call.Success)
+        return calls.Select(static line => Regex.Match(line, @"^\s*at (.+?)\.(\.?(<[^>]*>)?[^.(]+)\(")).Where(static call => call.Success)
             .Select(static call => PlaceOf(call.Groups[1].Value, call.Groups[2].Value)).FirstOrDefault(static place => place?.StartsWith(Path.Combine(StoryFolder.Root, "stories")) == true);
     }
 

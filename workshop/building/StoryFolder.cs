@@ -61,12 +61,12 @@ internal static class StoryFolder
     public static string NameFiles(string story, string mistake)
     {
         string own = $"{Regex.Escape(story)}[/_.]";
-        // The engine's own reason names the file by its place in the build.
-        mistake = Regex.Replace(mistake, $"(There is no asset '({own}[^']+)')(: .+?(can't be read|or \"data\"))?", missing => $"{missing.Groups[1]}: {Absence(Of(story), FileOf(story, missing.Groups[2].Value, ".*")!)}");
+        // Why a file that is there can't be read, the engine says itself.
+        mistake = Regex.Replace(mistake, $"There is no asset '({own}[^']+)'(?!:)", missing => $"{missing.Value}: {Absence(Of(story), FileOf(story, missing.Groups[1].Value, ".*")!)}");
         return Regex.Replace(mistake, $@"(?<![\w'/.-]){own}[\w/.-]*\w", place => FileOf(story, place.Value)!);
     }
 
-    /// <summary>Why there is no such asset. The file can be there, and be one that nothing reads.</summary>
+    /// <summary>Why there is no such file.</summary>
     /// <param name="file">In the folder of the story, with ".*" for an ending that isn't known.</param>
     internal static string Absence(string folder, string file)
     {
@@ -74,10 +74,7 @@ internal static class StoryFolder
         string? other = Directory.Exists(Path.Combine(folder, place))
             ? Directory.GetFiles(Path.Combine(folder, place)).Select(Path.GetFileName).Order().FirstOrDefault(one => name.Equals(Path.GetFileNameWithoutExtension(one), StringComparison.OrdinalIgnoreCase))
             : null;
-        if (other is null) return $"the file {file} is missing";
-        return Path.GetFileNameWithoutExtension(other) == name
-            ? $"{Path.Combine(place, other)} is a kind of file that can't be read. Pictures are .jpg, .png or .webp, sounds .ogg or .wav"
-            : $"the file is called {other}, and capital letters count";
+        return other is null ? $"the file {file} is missing" : $"the file is called {other}, and capital letters count";
     }
 
     private static bool IsNamedAfter(string story, string file) => file.Length > story.Length && file.StartsWith(story) && file[story.Length] is '_' or '.';

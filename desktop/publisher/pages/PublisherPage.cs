@@ -12,9 +12,6 @@ internal abstract class PublisherPage : ScriptBehaviour
     /// <summary>In seconds. A note on work that ends sooner would only flash.</summary>
     private const float Patience = 0.5f;
 
-    /// <summary>In seconds. The second click of a double click isn't meant for what the first one has brought, be it a page or the program below.</summary>
-    private const float DoubleClick = 0.4f;
-
     [Authored] private EventSystem? _events;
 
     /// <summary>Holds all that can be used.</summary>
@@ -26,17 +23,12 @@ internal abstract class PublisherPage : ScriptBehaviour
     /// <summary>The table's entry that the note shows; empty for none.</summary>
     private string _said = "";
 
-    /// <summary>When the page has come, or began to end.</summary>
-    private double _turn;
-
     private float _busyTime;
     private bool _isEnding;
 
     protected static PublisherPlatform Platform => PublisherPlatform.Current;
 
     protected bool IsBusy { get; private set; }
-
-    private bool IsDoubleClickOver => Time.ExactRealNow - _turn > DoubleClick;
 
     /// <summary>Leaves the page, for the close button and the escape key.</summary>
     public virtual void Leave()
@@ -48,23 +40,23 @@ internal abstract class PublisherPage : ScriptBehaviour
     /// <param name="isLast">No other page follows. Then this one keeps pointers and keys from the program for a moment.</param>
     public void End(bool isLast)
     {
-        (_isEnding, _turn) = (true, Time.ExactRealNow);
-        if (_events is not null) (_events.Enabled, _events.TakesPointers) = (isLast, false);
+        _isEnding = true;
+        _events?.Enabled = isLast;
+        _events?.SkipDoubleClick();
         if (_input is not null) _input.Interactable = _input.BlocksHits = false;
     }
 
-    protected override void WhenEnabled() => _turn = Time.ExactRealNow;
+    protected override void WhenEnabled() => _events?.SkipDoubleClick();
 
     protected override void EachFrame()
     {
         if (_isEnding)
         {
             if (_input is { Alpha: > 0 }) _input.Alpha = Math.Max(0, _input.Alpha - Time.RealDelta / PublisherPlatform.FadeTime);
-            else if (IsDoubleClickOver) SceneObject.Destroy();
+            else if (_events is not { TakesPointers: false }) SceneObject.Destroy();
             return;
         }
 
-        if (_events is not null) _events.TakesPointers = IsDoubleClickOver;
         if (_events?.WentDown(Key.Escape) == true) Leave();
         // Each frame, since the language may change.
         if (_note is null) return;

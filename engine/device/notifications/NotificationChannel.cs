@@ -13,7 +13,7 @@ public sealed record NotificationChannel(string Id, string Name, string Descript
 
     public bool ShowsLights { get; init; }
 
-    public bool Vibrates { get; init; }
+    public bool Vibrates { get; init; } = true;
 }
 
 /// <summary>The numbers are known outside.</summary>

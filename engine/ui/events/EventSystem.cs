@@ -10,6 +10,11 @@ namespace Stage.UI;
 /// </summary>
 public sealed class EventSystem : Behaviour
 {
+    /// <summary>In seconds.</summary>
+    private const double DoubleClick = 0.4;
+
+    private double _newSince = double.NegativeInfinity;
+
     /// <summary>The one that is enabled; of several, the one that was first. It is never one that is in front.</summary>
     public static EventSystem? Current => Engine.Running?.UI.Pointers.System;
 
@@ -38,9 +43,11 @@ public sealed class EventSystem : Behaviour
         }
     }
 
-    /// <summary>Whether pointers do anything. Without that, keys work all the same, and what is selected stays so.</summary>
-    [Authored]
-    public bool TakesPointers { get => Read(field); set => Change(ref field, value); } = true;
+    /// <summary>
+    /// Whether pointers do anything: not for a moment after <see cref="SkipDoubleClick"/>. What they do in a frame may have happened since the
+    /// last one began, however long that took.
+    /// </summary>
+    public bool TakesPointers => Time.ExactRealNow - Time.RealDelta - _newSince > DoubleClick;
 
     /// <summary>The object that was selected last, by a press or by code.</summary>
     public SceneObject? Selected
@@ -57,6 +64,12 @@ public sealed class EventSystem : Behaviour
     public bool WentDown(Key key) => IsInFront
         ? IsOn && Engine.Current.UI.Pointers.Served == this && Engine.Current.Input.Keys.Down.Contains(key)
         : Keyboard.WentDown(key);
+
+    /// <summary>
+    /// For what a click has brought: the second click of a double click isn't meant for it. Keys work meanwhile, and what is selected
+    /// stays so.
+    /// </summary>
+    public void SkipDoubleClick() => _newSince = Time.ExactRealNow;
 
     /// <summary>Tells the object that was selected before, then this one. None selects nothing.</summary>
     public void Select(SceneObject? element) => Select(element, new PointerData());

@@ -140,7 +140,7 @@ public class BindEffect : Effect
             scope?.Set("from", value).Set("to", target);
             target.Set(As is null ? value.UnwrapGettable() : As.Evaluate(scope));
         }
-        Effects.ExecuteAll(scope);
+        Effects?.ExecuteAll(scope.WhenLate());
     }
 }
 

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 using Ossia;
 using Stage;
 
@@ -46,14 +47,14 @@ public class OnTouchInputEffect : Effect
     public static void AddListener(SceneEvent source, bool reset, List<Effect>? effects, IScriptInspectable? context)
     {
         if (reset) source.RemoveAll();
-        if (effects is not null) source.Add(() => effects.QueueAll(context));
+        if (effects is not null) source.Add(() => effects.QueueAll(context.WhenLate()));
     }
 
     /// <param name="param">The name under which the effects find the event's value.</param>
     public static void AddListener<T>(SceneEvent<T> source, bool reset, List<Effect>? effects, IScriptInspectable? context, string param)
     {
         if (reset) source.RemoveAll();
-        if (effects is not null) source.Add(value => effects.QueueAll(context.With(param, value)));
+        if (effects is not null) source.Add(value => effects.QueueAll(context.WhenLate().With(param, value)));
     }
 
     public override void Execute(IScriptInspectable? context)

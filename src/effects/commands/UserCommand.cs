@@ -76,14 +76,14 @@ public abstract class ActionCommand : UserCommand, IScriptInspectable
 
     protected ActionCommand(Dictionary<string, object?>? parameters)
     {
-        Simulation.SanitizeParams(parameters, true);
-        Params = parameters;
+        Params = parameters.CopyOrNull();
+        Simulation.SanitizeParams(Params, true);
     }
 
     protected override StoredMembers Members => Stored;
 
     public bool ScriptTryGet(object? key, out object? result) =>
-        Members.Script.TryGet(this, key, out result) || Params.ScriptTryGet(key, out result);
+        Members.Script.TryGet(this, key, out result) || Params.TryGetNamed(key, out result);
 
     /// <summary>Takes over the definition's question to a server. Without one, the command's own stays.</summary>
     protected void PreProcess(ProtoSimCommand proto, Simulation sim)
@@ -118,7 +118,7 @@ public class NamedCommand : ActionCommand
     {
     }
 
-    /// <summary>The parameters are changed so that they can be saved.</summary>
+    /// <summary>The command has the parameters as they are now, in a form that can be saved.</summary>
     public NamedCommand(string? name, Dictionary<string, object?>? parameters) : base(parameters) => Name = name;
 
     /// <param name="values">Names and values in turn.</param>
@@ -171,7 +171,7 @@ public class AnonymousActionCommand : ActionCommand
     {
     }
 
-    /// <summary>The parameters are changed so that they can be saved.</summary>
+    /// <summary>The command has the parameters as they are now, in a form that can be saved.</summary>
     public AnonymousActionCommand(int id, Dictionary<string, object?>? parameters) : base(parameters) => ID = id;
 
     protected override StoredMembers Members => Stored;

@@ -40,16 +40,24 @@ internal static class EffectTasks
         cancelToken?.OnInvoke(task.Cancel, task.ResetToken);
     }
 
-    /// <summary>The scope for effects that nothing waited for: where their block has ended meanwhile, they run beside all else.</summary>
-    public static IScriptInspectable? WhenLate(this IScriptInspectable? context) =>
-        context.TaskManager() is TaskScheduler { IsDiscarded: true } ? context.With("task_manager", context.AsyncTaskManager()) : context;
+    /// <summary>
+    /// The scope for effects that nothing waited for, as they begin: where their block has ended meanwhile, they run beside all else, those of a
+    /// queue still one after the other. No scheduler can see to that itself: it also gets the rest of what was cancelled, which it has to drop.
+    /// </summary>
+    public static IScriptInspectable? WhenLate(this IScriptInspectable? context) => context.TaskManager() switch
+    {
+        SerialTaskScheduler { IsDiscarded: true } ended when context.AsyncTaskManager() is { } beside =>
+            context.With("task_manager", new LateQueue(ended, beside)),
+        TaskScheduler { IsDiscarded: true } => context.With("task_manager", context.AsyncTaskManager()),
+        _ => context,
+    };
 
     /// <summary>
-    /// A scope for what the player does later: with the queue that it has then, or beside all else where its block has ended meanwhile.
+    /// A scope for what happens later: with the queue that it has then, or beside all else where its block has ended meanwhile.
     /// </summary>
     /// <param name="queue">Takes its place as long as it gives one.</param>
     public static Context ForLater(this IScriptInspectable? context, Func<ITaskManager?>? queue = null) => Context.Create(
-        Context.Create(context).SetGetter("task_manager", () => queue?.Invoke() ?? context.WhenLate().TaskManager()));
+        Context.Create(context).SetGetter("task_manager", () => queue?.Invoke() ?? (context = context.WhenLate()).TaskManager()));
 
     /// <summary>Called by effects that can run themselves again: loops, calls and events.</summary>
     /// <param name="steps">How many effects are going to run.</param>
@@ -64,4 +72,21 @@ internal static class EffectTasks
     }
 
     private static InvalidOperationException Missing(Effect effect, string what) => new($"{effect.GetType().Name} unable to find {what}");
+
+    /// <summary>A queue that is a task of another manager whenever it has tasks itself.</summary>
+    private sealed class LateQueue(ITimeProvider time, ITaskManager beside) : SerialTaskScheduler(time)
+    {
+        private bool _runs;
+
+        public override void Add(ITask task_)
+        {
+            base.Add(task_);
+            if (_runs || Count == 0) return;
+            _runs = true;
+            beside.AddOrCancel(TaskManagerTask.Get(null, this, persist: false));
+        }
+
+        /// <summary>Its task is over. It may get more to do.</summary>
+        public override void Discard() => _runs = false;
+    }
 }

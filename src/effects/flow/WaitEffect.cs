@@ -73,7 +73,7 @@ public class WaitEffect : Effect
         if (EventName is not null) AwaitEvent(task, context, taskManager);
         else if (OnChange is not null) AwaitChange(task, context);
         if (Effects is not null)
-            task.OnComplete = () => Effects.QueueAll(task.Event is null ? context : context.With("event", task.Event));
+            task.OnComplete = () => Effects.QueueAll(task.Event is null ? context.WhenLate() : context.WhenLate().With("event", task.Event));
         taskManager.Run(task, context, TaskID.EvaluateAs<string>(context));
     }
 

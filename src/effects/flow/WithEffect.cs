@@ -88,7 +88,7 @@ public class WithEffect : Effect
         var values = new ValueCollection();
         Context child = CV.Core.Context.Create(values, scope).Set("values", values);
         values.Initialize(proto, child, child.ScriptGetOrDefault<string>("value_scope"));
-        values.SetOnChangeContext(child);
+        values.SetOnChangeContext(child.ForLater());
         return child;
     }
 }

@@ -135,11 +135,9 @@ public sealed class EventSequence : Task
         (IEventDispatcher? dispatcher, IEventScope? scope) = (_eventDispatcher, Scope);
         if (_eventHandlers?.GetValueOrDefault(due.Name) is { Count: > 0 } effects)
         {
-            // As long as the sequence holds the caller's queue, its effects would have to wait there for its end. Later the caller's block
-            // may have ended.
-            bool isHeld = _blockDuration > TimeSpan.Zero && due.Time.ToTimeSpan() <= _blockDuration;
-            if (isHeld || _context.TaskManager() is TaskScheduler { IsDiscarded: true }) RunBeside(effects);
-            else effects.QueueAll(_context);
+            // As long as the sequence holds the caller's queue, its effects would have to wait there for its end.
+            if (_blockDuration > TimeSpan.Zero && due.Time.ToTimeSpan() <= _blockDuration) RunBeside(effects);
+            else effects.QueueAll(_context.WhenLate());
         }
         dispatcher?.Publish(raised, scope);
     }

@@ -6,12 +6,12 @@ namespace CV.Praxel;
 /// <summary>How the values of scripts are written for servers.</summary>
 public static class GameJson
 {
-    /// <summary>Times become ticks, and numbers of scripts plain ones; anything else stays.</summary>
+    /// <summary>A value of a story becomes what it holds. Times become ticks, and numbers of scripts plain ones; anything else stays.</summary>
     public static object? CustomSerializer(object? value) => value.UnwrapGettable() switch
     {
         DateTime time => time.Ticks,
         TimeSpan time => time.Ticks,
         FixedPointNumber number => number.ToDouble(),
-        _ => value,
+        var held => held,
     };
 }

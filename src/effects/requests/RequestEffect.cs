@@ -110,9 +110,8 @@ public class FetchDataEffect : RequestEffect
     {
         base.Execute(context);
         Dictionary<string, object?>? fetched = Fetch?.ToDictionary(pair => pair.Key, object? (pair) => pair.Value.Evaluate(context));
-        Request(
-            context, UserRequestType.Queue, null, "/game/fetch_session_data", null, new() { ["fetch"] = Json.Write(fetched) }, null,
-            CV.Server.Request.Verb.Auto);
+        var fields = new Dictionary<string, string> { ["fetch"] = Json.Write(fetched, GameJson.CustomSerializer) };
+        Request(context, UserRequestType.Queue, null, "/game/fetch_session_data", null, fields, null, CV.Server.Request.Verb.Auto);
     }
 }
 

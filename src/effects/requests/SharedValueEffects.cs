@@ -55,8 +55,8 @@ public class ModifySharedValuesEffect : Effect
         Request request = factory.CreateRequest(null, "/game/shared/execute", null, fields, null, Request.Verb.Auto);
         processor.ProcessUserRequest(UserRequestType.Queue, request, response =>
         {
-            if (response is null or { IsError: true }) OnFail?.Queue(context, "error", response?.ErrorMessage);
-            else OnSucceed?.Queue(context, "response", response.JSONObject);
+            if (response is null or { IsError: true }) OnFail?.Queue(context.WhenLate(), "error", response?.ErrorMessage);
+            else OnSucceed?.Queue(context.WhenLate(), "response", response.JSONObject);
         });
     }
 }
@@ -87,9 +87,8 @@ public class RefreshSharedValuesEffect : RequestEffect
         {
             ["shared_values"] = ScriptConvert.ConvertToArray<ISharedValue?>(values).OfType<ISharedValue>().GetSharedKeyParams(),
         };
-        Request(
-            context, UserRequestType.Queue, null, "/game/fetch_session_data", null, new() { ["fetch"] = Json.Write(fetched) }, null,
-            CV.Server.Request.Verb.Auto);
+        var fields = new Dictionary<string, string> { ["fetch"] = Json.Write(fetched, GameJson.CustomSerializer) };
+        Request(context, UserRequestType.Queue, null, "/game/fetch_session_data", null, fields, null, CV.Server.Request.Verb.Auto);
     }
 }
 

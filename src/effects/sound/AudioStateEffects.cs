@@ -24,7 +24,7 @@ public class SetAudioSwitchEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        CVAudioManager.SetSwitch(Name.EvaluateAs(context, ""), Value.EvaluateAs(context, ""));
+        CVAudioManager.SetSwitch(Name.EvaluateAs(context, "") ?? "", Value.EvaluateAs(context, "") ?? "");
     }
 }
 
@@ -48,7 +48,7 @@ public class SetAudioGameSyncEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        string key = GameSyncKey.EvaluateAs(context, "");
+        string key = GameSyncKey.EvaluateAs(context, "") ?? "";
         if (CVAudioManager.BindableAudioGameSync.IsRegistered(key)) return;
         if (GameSyncValue.EvaluateAs<IBindableValue>(context) is not { } value) return;
         // The object whose script this is may go earlier: the music of the story still follows.

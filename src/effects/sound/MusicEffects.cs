@@ -55,7 +55,7 @@ public class PlayAmbientEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        CVAudioManager.SetAmbience(Name.EvaluateAs(context, ""));
+        CVAudioManager.SetAmbience(Name.EvaluateAs(context, "") ?? "");
     }
 }
 

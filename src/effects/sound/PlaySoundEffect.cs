@@ -41,7 +41,9 @@ public class PlaySoundEffect : Effect
         base.Execute(context);
         string? name = Name.EvaluateAs<string>(context);
         if (name is "" || name is null && Name is OptionalExpression) return;
-        if (Handler.EvaluateOrGet<SoundEffectHandler?>(context, HandlerKey) is not { } handler) return;
+        SoundEffectHandler? handler =
+            Handler?.Evaluate<SoundEffectHandler?>(context) ?? context.ScriptGetOrDefault<SoundEffectHandler>(HandlerKey);
+        if (handler is null) return;
         ITaskManager? taskManager = Wait ? TaskManager.EvaluateAs<ITaskManager>(context) ?? context.TaskManager() : null;
         Hold.Wait(taskManager, hold =>
         {
@@ -77,7 +79,8 @@ public class StopSoundEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        Handler.EvaluateOrGet<SoundEffectHandler?>(context, PlaySoundEffect.HandlerKey)
-            ?.StopSound(ID.EvaluateAs<string>(context), FadeDuration.EvaluateAs<int>(context));
+        SoundEffectHandler? handler =
+            Handler.EvaluateAs<SoundEffectHandler>(context) ?? context.ScriptGetOrDefault<SoundEffectHandler>(PlaySoundEffect.HandlerKey);
+        handler?.StopSound(ID.EvaluateAs<string>(context), FadeDuration.EvaluateAs<int>(context));
     }
 }

@@ -36,7 +36,7 @@ public class NamedEvent : Event, IScriptInspectable
 
     public bool ScriptTryGet(object? key, out object? result)
     {
-        if (key?.ToString() != "names") return Params.ScriptTryGet(key, out result);
+        if (key?.ToString() != "names") return Params.TryGetNamed(key, out result);
         result = _names;
         return true;
     }

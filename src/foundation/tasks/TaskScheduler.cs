@@ -32,7 +32,7 @@ public abstract class TaskScheduler(ITimeProvider? time) : ITaskManager, ITimePr
     public abstract void CancelAll();
 
     /// <summary>Refuses new tasks for good. Those it holds go on.</summary>
-    public void Discard() => IsDiscarded = true;
+    public virtual void Discard() => IsDiscarded = true;
 
     public virtual bool ScriptTryGet(object? key, out object? result)
     {

@@ -28,6 +28,15 @@ public class CVTimer(TimeProvider? clock = null)
     /// <summary>Stops the watch at zero. The starts go on counting, and nothing is logged.</summary>
     public void Reset(string name, bool log = true) => Get(name).Stopwatch.Reset();
 
+    /// <summary>Starts the watch at zero, whether or not it runs already.</summary>
+    public void Restart(string name)
+    {
+        Timer timer = Get(name);
+        timer.Stopwatch.Reset();
+        timer.Stopwatch.Start();
+        timer.Count = 1;
+    }
+
     /// <summary>Writes a line for one timer, or for each.</summary>
     public void Log(string? name = null)
     {
@@ -111,6 +120,8 @@ public static class CVTimers
     public static void Stop(string name, bool log = true) => _timer_.Stop(name, log);
 
     public static void Reset(string name, bool log = true) => _timer_.Reset(name, log);
+
+    public static void Restart(string name) => _timer_.Restart(name);
 
     public static void Log(string? name = null) => _timer_.Log(name);
 

@@ -34,13 +34,13 @@ public class CatalogLandingFlowState : BaseDialogHubFlowState
         // Series whose files couldn't be had before are tried again. Nobody waits for them.
         Guarded.Run(static () => GameContentManager.LoadHubCatalogs(0, static _ => UIListingAssetLoader.LoadMissing()));
         await Try(static () => HubContentProgress.Instance.RequestUpdate(), HubAsyncUtil.ServiceLimit);
-        ICatalogProviderEntry? autoLoadProviderEntry = isAppLaunch ? FindStandaloneEntry(root) : null;
-        if (autoLoadProviderEntry is not null) DialogFlowControls.Clear();
+        ICatalogProviderEpisodeEntry? autoLoadEpisode = isAppLaunch ? FindStandaloneEpisode(root) : null;
+        if (autoLoadEpisode is not null) DialogFlowControls.Clear();
         await base.Enter(prevState);
         FlowTelemetry.StartTimeSpent();
         if (isAppLaunch) Guarded.Run(static () => FlowTelemetry.SendLoading(TimerConstants.App_Loading, nameof(CatalogLandingFlowState)));
         EndLoading(showsAccessButton: !isAppLaunch || !HubManager.StandaloneLyrraConfig.IsStandAlone);
-        if (autoLoadProviderEntry is not null) EpisodeFlowStateHelper.LoadEpisode(autoLoadProviderEntry);
+        if (autoLoadEpisode is not null) EpisodeFlowStateHelper.LoadEpisode(autoLoadEpisode);
         Log.Info($"FREEMEMORY: {CVNativeAppUtility.GetFreeOSMemory()}");
     }
 
@@ -67,12 +67,12 @@ public class CatalogLandingFlowState : BaseDialogHubFlowState
     }
 
     /// <summary>A program for one series goes on with that. None where the player has to choose.</summary>
-    private static ICatalogProviderEntry? FindStandaloneEntry(ICatalogProviderRootEntry? root)
+    private static ICatalogProviderEpisodeEntry? FindStandaloneEpisode(ICatalogProviderRootEntry? root)
     {
         IStandaloneLyrra standalone = HubManager.StandaloneLyrraConfig;
         if (!standalone.IsStandAlone) return null;
-        ICatalogProviderEntry? entry = EpisodeDetailsHelper.DetermineWhatToShow(root?.GetEntryFromIdentifier(standalone.SeriesId));
-        if (entry is not (null or ICatalogProviderEpisodeEntry and IComingSoon { IsComingSoon: true })) return entry;
+        ICatalogProviderEpisodeEntry? episode = new EpisodeLoadParams(root?.GetEntryFromIdentifier(standalone.SeriesId)).EpisodeEntry;
+        if (episode is not (null or IComingSoon { IsComingSoon: true })) return episode;
         HubDebug.LogError($"Could not find standalone entry for {standalone.SeriesId}, loading to landing page.", true);
         return null;
     }

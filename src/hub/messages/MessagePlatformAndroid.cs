@@ -10,7 +10,8 @@ namespace CV.Hub.Core.Managers.Message;
 /// <summary>Notifications of the player's system. Push messages that come while the program runs are shown as such, too.</summary>
 public sealed class MessagePlatformAndroid : MessagePlatform
 {
-    private static readonly NotificationChannel _channel = new("default", "Corvane Notifications", "Corvane Notification Channel");
+    private static readonly NotificationChannel _channel =
+        new("default", "Corvane Notifications", "Corvane Notification Channel") { Vibrates = false };
 
     private readonly INotifications _notifications = Application.Notifications;
     private readonly IPushMessages _pushMessages = Application.PushMessages;

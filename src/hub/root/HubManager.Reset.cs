@@ -75,7 +75,6 @@ public partial class HubManager
         Bootstrap.Cleanup();
         HubSessionsUtil.Cleanup();
         // The engine may end in the middle of a story.
-        LoadManager.Instance.Cleanup();
         GameProtoData.ClearLoadedData();
         UXManager.OverrideGameConfig(null);
         (StandaloneConfig, _communicator, HasReset) = (null, null, false);

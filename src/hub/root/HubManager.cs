@@ -85,7 +85,7 @@ public partial class HubManager : GameManager, IAttributionHub
     protected override IEnumerator Login()
     {
         HubDebug.Breadcrumb("HubManager login");
-        StartAppLoadingTimer();
+        CVTimers.Restart(TimerConstants.App_Loading);
         StartRoutine(SendCachedTelemetry());
         LogLoadingStep("Initial", "PreLogin", true);
         HubDebug.Breadcrumb("Init localization");
@@ -158,13 +158,6 @@ public partial class HubManager : GameManager, IAttributionHub
         {
             HubDebug.LogError($"Rate Application flow failed: {error.Message}");
         }
-    }
-
-    private static void StartAppLoadingTimer()
-    {
-        if (CVTimers.HasActiveTimer(TimerConstants.App_Loading)) CVTimers.Stop(TimerConstants.App_Loading);
-        CVTimers.Reset(TimerConstants.App_Loading);
-        CVTimers.Start(TimerConstants.App_Loading);
     }
 
     private void Publish(string name, string parameter, bool value) =>

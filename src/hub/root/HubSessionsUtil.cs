@@ -72,9 +72,7 @@ public static class HubSessionsUtil
     /// <summary>Starts a timer from zero, unless it runs already.</summary>
     public static void StartInGameTimer(string timerName)
     {
-        if (!_currentTimers.Add(timerName)) return;
-        CVTimers.Reset(timerName);
-        CVTimers.Start(timerName);
+        if (_currentTimers.Add(timerName)) CVTimers.Restart(timerName);
     }
 
     public static void StopInGameTimer(string timerName)

@@ -83,7 +83,10 @@ public class ScriptColor : BindableValue<CVColor>, IScriptInspectable
         Follow((r, red), (g, green), (b, blue));
     }
 
-    private void UpdateAlpha() => Follow();
+    private void UpdateAlpha()
+    {
+        if (!_updating) Follow();
+    }
 
     /// <summary>Brings other parts in line with the one that changed. An error of their listeners mustn't leave the colour deaf.</summary>
     private void Follow(params ReadOnlySpan<(VarValue<FixedPointNumber> Part, FixedPointNumber Value)> parts)

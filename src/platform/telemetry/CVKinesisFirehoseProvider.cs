@@ -3,8 +3,8 @@ using System.Collections.Generic;
 using CV.Core;
 using CV.Core.CollectionPool;
 using CV.Hub.Core.DataProviders.Config.Models;
+using CV.Hub.Core.Util;
 using CV.Praxel.Data;
-using Stage;
 using Stage.Device;
 
 namespace CV.Praxel;
@@ -33,7 +33,7 @@ public sealed class CVKinesisFirehoseProvider(ConfigDataModel? config) : ICVTele
         foreach ((string key, object? value) in commonParameters) record.Add(key, value);
         record[TelemetryConstants.Param_Event_Payload] = data;
         _session.RecordEvent(record);
-        Log.Info($"Telemetry Event {name} Published. Params: {ScriptFunctions.Print(record)}");
+        HubDebug.Log($"Telemetry Event {name} Published. Params: {ScriptFunctions.Print(record)}");
     }
 
     public void PublishImmediately(string name, Dictionary<string, object?>? data, Dictionary<string, object?> commonParameters)

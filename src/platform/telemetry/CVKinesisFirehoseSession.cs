@@ -7,6 +7,7 @@ using System.Threading.Tasks;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.Core.DataProviders.Config.Models;
+using CV.Hub.Core.Util;
 using Stage;
 using Task = System.Threading.Tasks.Task;
 
@@ -180,7 +181,7 @@ public sealed class CVKinesisFirehoseSession : IDisposable
         catch (Exception error)
         {
             ReportFailure(error.Message);
-            Log.Error($"Non-Fatal exception response from sending telemetry to publisher, Ex:\n {error}");
+            HubDebug.LogError($"Non-Fatal exception response from sending telemetry to publisher, Ex:\n {error}", breadCrumb: true);
         }
         finally
         {

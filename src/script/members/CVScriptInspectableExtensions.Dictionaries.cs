@@ -68,4 +68,11 @@ public static partial class CVScriptInspectableExtensions
         };
         return result is not null;
     }
+
+    /// <summary>Reads a table of named values without the members that script dictionaries answer: a name may be "count".</summary>
+    public static bool TryGetNamed(this IReadOnlyDictionary<string, object?>? table, object? key, out object? result)
+    {
+        result = null;
+        return ScriptConvert.TryConvert(key, out string? name) && name is not null && table?.TryGetValue(name, out result) == true;
+    }
 }

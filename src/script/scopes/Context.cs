@@ -263,11 +263,7 @@ public class Context : IScriptInspectable
     /// <summary>Shows a table of named values without the keywords that script dictionaries answer.</summary>
     public class DictionaryWrapper(IReadOnlyDictionary<string, object?> dictionary) : IScriptInspectable
     {
-        public bool ScriptTryGet(object? key, out object? result)
-        {
-            result = null;
-            return ScriptConvert.TryConvert(key, out string? name) && name is not null && dictionary.TryGetValue(name, out result);
-        }
+        public bool ScriptTryGet(object? key, out object? result) => dictionary.TryGetNamed(key, out result);
     }
 }
 

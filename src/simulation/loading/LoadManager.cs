@@ -16,7 +16,7 @@ public sealed partial class LoadManager
 {
     private const int _mostPasses = 6;
 
-    private static LoadManager? _instance;
+    private static readonly PerEngine<LoadManager> _instance = new(static () => new LoadManager());
 
     private readonly Lock _lockObj = new();
     private readonly Dictionary<object, WeakReference<Identifier>> _identifiers = [];
@@ -44,7 +44,7 @@ public sealed partial class LoadManager
     /// <summary>The generation: every change from outside begins another.</summary>
     private uint _processID;
 
-    public static LoadManager Instance => _instance ??= new();
+    public static LoadManager Instance => _instance.Current;
 
     /// <summary>Sent with every download.</summary>
     public static IReadOnlyList<(string Name, string Value)>? AuthHeaders { get; set; }
@@ -93,7 +93,7 @@ public sealed partial class LoadManager
             _states.Clear();
             _lockCount = _processID = _lastPID = _lastID = _lastRequest = 0;
             _requestFrameUpdate = _processingUpdate = false;
-            if (_instance == this) _instance = null;
+            if (_instance.Known == this) _instance.Known = null;
         }
 
         DeliverResults();
@@ -166,7 +166,7 @@ public sealed partial class LoadManager
                 state.ResetHierarchy();
             }
 
-            foreach (RequestState state in _stack) state.TryUpdateRootHierarchy();
+            foreach (RequestState state in _stack) state.UpdateHierarchy();
             _stack.Sort();
             _lastPID = generation;
         }

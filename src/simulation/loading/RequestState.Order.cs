@@ -29,6 +29,7 @@ public sealed partial class LoadManager
         private ulong _stackSort;
         private uint _dependencyDepth;
         private bool _pinned;
+        private bool _isOutdated;
 
         internal ulong RequestPriority => _stackSort;
 
@@ -109,11 +110,21 @@ public sealed partial class LoadManager
             _dependencyDepth = 0;
             _stackSort = (ulong)_loadPriority << 32 | _request;
             _pinned = _pinnedSelf;
+            _isOutdated = true;
         }
 
-        internal void TryUpdateRootHierarchy()
+        /// <summary>Takes over the priority of the requests that wait for this one, so that it is served before them.</summary>
+        internal void UpdateHierarchy()
         {
-            if (_dependents.Count == 0) PropagateHierarchyChange();
+            if (!_isOutdated) return;
+            _isOutdated = false;
+            foreach (RequestState dependent in _dependents.Keys)
+            {
+                dependent.UpdateHierarchy();
+                _stackSort = Math.Max(_stackSort, dependent._stackSort);
+                _dependencyDepth = Math.Max(_dependencyDepth, dependent._dependencyDepth + 1);
+                _pinned |= dependent._pinned;
+            }
         }
 
         protected void StopWaitingFor(RequestState dependency)
@@ -121,23 +132,6 @@ public sealed partial class LoadManager
             _dependencies.Remove(dependency);
             dependency._dependents.Remove(this);
             _current = Status.Unknown;
-        }
-
-        private void PropagateHierarchyChange()
-        {
-            foreach (RequestState dependency in _dependencies.Keys) dependency.UpdateHierarchy();
-            foreach (RequestState dependency in _dependencies.Keys) dependency.PropagateHierarchyChange();
-        }
-
-        /// <summary>Takes over the priority of the requests that wait for this one, so that it is served before them.</summary>
-        private void UpdateHierarchy()
-        {
-            foreach (RequestState dependent in _dependents.Keys)
-            {
-                _stackSort = Math.Max(_stackSort, dependent._stackSort);
-                _dependencyDepth = Math.Max(_dependencyDepth, dependent._dependencyDepth + 1);
-                _pinned |= dependent._pinned;
-            }
         }
 
         private void PropagateDependencyChange()

@@ -111,6 +111,8 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
         var modifier = outer.ScriptGetOrDefault<IGenerationModifier>(GENERATION_MODIFIER);
 
         InitParams = ModifyParams(parameters, context, modifier).CopyOrNull().Merge(proto_.Params, context) ?? [];
+        // Scripts on the way may have asked for the parameters, when there were none yet.
+        _scriptParams = null;
         Simulation.SanitizeParams(InitParams, true);
         Children = new BindableList<GeneratedScriptedObject>();
         if (proto_.GeneratedValues is not null) (_values = new() { WaitsForReaders = Potential }).Initialize(proto_.GeneratedValues, context);

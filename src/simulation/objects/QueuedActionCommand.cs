@@ -84,7 +84,7 @@ public class QueuedActionCommand : SimCommand, IDelayedRemovable, IScriptInspect
     }
 
     public bool ScriptTryGet(object? key, out object? result) =>
-        Members.Script.TryGet(this, key, out result) || _params.ScriptTryGet(key, out result);
+        Members.Script.TryGet(this, key, out result) || _params.TryGetNamed(key, out result);
 
     private void Queue(Simulation sim, string actionName_)
     {

@@ -33,7 +33,7 @@ public partial class Simulation : IContainerRoot
             .Value("action_stack", sim => sim.ActionStack)
             .Value("now", sim => sim.Now)
             .Function("queued_removal_time", sim => sim.GetQueuedRemovalTime)
-            .Value("roots", sim => sim._roots),
+            .Value("roots", sim => sim.Roots),
     };
 
     /// <summary>Whether a simulation that was read is being completed.</summary>

@@ -10,6 +10,7 @@ using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Auth;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core;
+using CV.Hub.Core.DataProviders.Catalog.Models;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
 using CV.Hub.Core.DataProviders.Progression;
@@ -142,6 +143,20 @@ public sealed class HubStartTests : ShippedHubTest
         RunUntilCatalog();
         EngineTest.RunUntil(() => Labels.Contains("Das Wetteramt von Marrowfen") && Labels.Contains("Katalog"));
         Assert.Empty(_gaps);
+    }
+
+    /// <summary>Its page says no more than that, and leads back.</summary>
+    [Fact]
+    public void A_series_may_be_announced_before_it_has_seasons()
+    {
+        Start("Ann");
+        RunUntilCatalog();
+        object? announced = Json.Read("""{ "id": "all", "children": [{ "type": "series", "id": "soon", "children": [] }] }""");
+        HubFlow.Instance.RequestFlowState<CatalogDetailsFlowState>(CatalogDataModelFactory.CreateRoot(announced, "all")!.Series[0]);
+        EngineTest.RunUntil(static () => IsAt<CatalogDetailsFlowState, EpisodeDetailsDialog>());
+        Assert.Contains("Coming soon", Labels);
+        PressKey(Key.Escape);
+        RunUntilCatalog();
     }
 
     [Fact]

@@ -249,6 +249,18 @@ public sealed class DeveloperMenuTests : IDisposable
         _engine.Run(frames: 2);
     }
 
+    [Fact]
+    public void The_tabs_stand_where_they_were_in_the_last_menu()
+    {
+        string tabs = string.Join(',', Enumerable.Range(1, 20).Select(static number => $$"""{ "type": "tab", "name": "Number {{number}}" }"""));
+        OpenTabs(tabs);
+        _engine.Run(frames: 3);
+        Part<ScrollBar>("Tab bar").Value = 0.7f;
+        OpenTabs(tabs);
+        _engine.Run(frames: 3);
+        Assert.Equal(0.7f, Part<ScrollBar>("Tab bar").Value, 0.001f);
+    }
+
     [Theory]
     [InlineData(0.05f, false, true)]
     [InlineData(0.1f, true, true)]

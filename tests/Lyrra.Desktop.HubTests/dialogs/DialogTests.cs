@@ -309,8 +309,15 @@ public sealed class DialogTests : IDisposable
         Assert.Equal(["", "three", "", "two", "", "one", ""], seen);
         Assert.Equal((1, false), (_ui.StackCount, toaster.TravelButton!.SceneObject.IsActive));
 
+        // A frame that is as wide as the title.
+        SceneObject frame = new("frame", rectangle: true);
+        frame.Transform.SetParent(toaster.contents!.Transform);
+        LayoutElement size = frame.Add<LayoutElement>();
+        ContentSizeLayoutElement follower = frame.Add<ContentSizeLayoutElement>();
+        (follower.Content, follower.SetPreferredWidth) = (toaster.TitleLabel!.RectTransform, true);
         toaster.PushToaster(new ScriptSetupState { Params = new() { ["title"] = "Again" } });
-        _engine.Run(frames: 40);
+        _engine.Run(frames: 60);
+        Assert.Equal(toaster.TitleLabel.RectTransform.Size.X, size.PreferredWidth);
         toaster.StateOff();
         _engine.Run(frames: 40);
         Assert.Equal((true, "Again"), (toaster.active, toaster.TitleLabel!.Text));

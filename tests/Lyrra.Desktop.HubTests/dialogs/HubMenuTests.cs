@@ -152,6 +152,23 @@ public sealed class HubMenuTests : IDisposable
         Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is { ShownBefore: true });
     }
 
+    /// <summary>In the settings, the switch of the sound lies where the menu's button was.</summary>
+    [Fact]
+    public void The_second_click_of_a_double_click_presses_nothing_in_the_dialog_that_the_first_one_has_brought()
+    {
+        Vector2 place = Clicks.MiddleOf(Open<GlobalStoryMenuDialog>().settingsButton!);
+        _engine.Run(frames: 30);
+        _platform.Click(place);
+        Until(() => _engine.Scenes.Find<GlobalStorySettingsDialog>() is { IsShowing: true });
+        _engine.Run(frames: 12);
+        _platform.Click(place);
+        _engine.Run(frames: 20);
+        Assert.Equal(1, CVAudioManager.GetEffectsVolume());
+        _platform.Click(place);
+        _engine.Run(frames: 3);
+        Assert.Equal(0, CVAudioManager.GetEffectsVolume());
+    }
+
     /// <summary>A dialog that goes keeps the input off, and the loading screen is one.</summary>
     [Fact]
     public void A_press_of_the_menu_button_counts_while_the_loading_screen_fades()
@@ -166,6 +183,7 @@ public sealed class HubMenuTests : IDisposable
         Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is { ShownBefore: true });
 
         // The second click comes while the menu goes, and doesn't bring it back.
+        _engine.Run(frames: 30);
         Click();
         Click();
         _engine.Run(frames: 60);

@@ -52,7 +52,6 @@ public class ServedCatalogTests
         }
         finally
         {
-            LoadManager.Instance.Cleanup();
             StringTableManager.Instance.Tables = null;
             GameContentManager.AssetsRoot = null;
             GameProtoData.ClearLoadedData();

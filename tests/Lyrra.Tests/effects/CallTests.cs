@@ -125,6 +125,15 @@ public class CallTests : EffectTest
         Assert.Equal("Failed to parse Event Name.  Did you forget single-quotes?", MessageOf(() => Run(new EventEffect { EventName = Name("bell") })));
     }
 
+    /// <summary>Also names that maps answer themselves.</summary>
+    [Fact]
+    public void Scripts_read_what_events_commands_and_dialogs_carry_by_its_name()
+    {
+        var parameters = new Dictionary<string, object?> { ["count"] = 3, ["any"] = "x" };
+        foreach (IScriptInspectable one in (IScriptInspectable[])[new NamedEvent("paid", parameters), new NamedCommand("buy", parameters), new ScriptSetupState { Params = parameters }])
+            Assert.Equal((3, "x"), (one.ScriptGet("count"), one.ScriptGet("any")));
+    }
+
     [Fact]
     public void Lines_are_written_with_their_values_unless_they_go_to_a_channel()
     {
@@ -160,6 +169,34 @@ public class CallTests : EffectTest
         Run(new UnbindEffect { ID = Value(BindEffect.DEFAULT_ID) });
         from.Set(6);
         Assert.Equal(10, to.Get());
+    }
+
+    [Fact]
+    public void Effects_that_come_after_the_end_of_their_block_keep_their_order()
+    {
+        var from = new VarValue<int>(1, "UX");
+        ISettable? own = null;
+        Scope.Set("from_value", from).Set("bind_registry", _bindings);
+        List<Effect> Answer(string text) => [new WaitEffect { Duration = Value(1) }, Note(text)];
+        var change = new ProtoEffect { Name = "change", Effects = [new SerialEffect { Effects = Answer("changed") }] };
+        Run(new SerialEffect
+        {
+            TaskID = Value("id"),
+            Effects =
+            [
+                new WaitEffect { Async = true, Duration = Value(1), Effects = [.. Answer("waited")] },
+                new BindEffect { From = Name("from_value"), Immediate = Value(false), Effects = [new SerialEffect { Effects = Answer("bound") }] },
+                new WithEffect
+                {
+                    Values = new() { Values = new() { ["own"] = new ProtoIntValue { Name = "own", OnChange = change } } },
+                    Effects = [new CallEffect(scope => own = scope.ScriptGet("own") as ISettable)],
+                },
+            ],
+        });
+        After(0);
+        from.Set(2);
+        own!.Set(2);
+        Assert.Equal(("", "bound changed", "waited"), (After(0), After(1), After(1)));
     }
 
     [Fact]

@@ -95,6 +95,21 @@ public class RequestTests : EngineTest, IRequestFactory, IUserRequestProcessor, 
         Assert.Equal("{\"half\":2.5,\"names\":[\"a\",1]}", _request!.JsonBody);
     }
 
+    [Fact]
+    public void Values_of_a_story_reach_a_server_as_what_they_hold()
+    {
+        Context scope = _manager.Context.With(
+            ("coins", new VarValue<int>(3, "UX")), ("friends", new ListValue(new List<object?> { "a" }, "UX")), ("nobody", new VarValue<string?>(null, "UX")));
+        ExpressionMap all = new()
+        {
+            Evaluatables = new[] { "coins", "friends", "nobody" }.ToDictionary(static name => name, static name => (IEvaluatable)(Expression)Name(name)),
+        };
+        new UserRequestEffect { Endpoint = Value("/"), Host = Value("https://other.example"), Body = all }.Queue(scope);
+        Assert.Equal("""{"coins":3,"friends":["a"],"nobody":null}""", _request!.JsonBody);
+        new FetchDataEffect { Fetch = new() { ["news"] = all } }.Execute(scope);
+        Assert.Equal("""{"news":{"coins":3,"friends":["a"],"nobody":null}}""", _request.FormFields!["fetch"]);
+    }
+
     [Theory]
     [InlineData(null, "CONNECTING")]
     [InlineData("Asking", "Asking")]

@@ -142,6 +142,16 @@ public sealed class SharedValueTests : EffectTest, IRequestFactory, IUserRequest
     }
 
     [Fact]
+    public void An_answer_counts_also_after_the_end_of_the_block_that_asked()
+    {
+        var modify = new ModifySharedValuesEffect { Operation = new ProtoSharedValueOperation(), OnSucceed = new ProtoEffect { Name = "yes", Effects = [Note("done")] } };
+        Run(new SerialEffect { TaskID = Value("id"), Effects = [modify] });
+        After(0);
+        _answer!(new Response(null, "{}", new Dictionary<string, string> { ["a"] = "b" }, null));
+        Assert.Equal("done", After(0));
+    }
+
+    [Fact]
     public void Shared_values_are_fetched_again()
     {
         Run(new RefreshSharedValuesEffect { Values = Optional(Name("nobody")), Effects = [NoteOf("response")] });

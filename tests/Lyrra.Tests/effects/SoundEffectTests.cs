@@ -44,10 +44,11 @@ public sealed class SoundEffectTests : SoundTest
         Play(
             new PlaySoundEffect { Name = Value("unknown"), Wait = true, InnerEffects = [Note("silent")] },
             new PlaySoundEffect { Name = Name("unknown"), Wait = true, InnerEffects = [Note("unnamed")] },
+            new PlaySoundEffect { Name = Value("unknown"), Handler = Optional(Name("nobody")), InnerEffects = [Note("unowned")] },
             new PlaySoundEffect { Name = Value(""), Wait = true, InnerEffects = [Note("never")] },
             new PlaySoundEffect { Name = Optional(Name("unknown")), Wait = true, InnerEffects = [Note("never")] });
         Engine.Run(frames: 2);
-        Assert.Equal("silent unnamed", Read());
+        Assert.Equal("silent unnamed unowned", Read());
     }
 
     /// <summary>A sound that never ends would keep them back for good.</summary>
@@ -83,7 +84,7 @@ public sealed class SoundEffectTests : SoundTest
         Play(new StopSoundEffect { ID = Value("a"), FadeDuration = Value(50) });
         RunUntil(() => _log.Count == 2);
         Assert.Equal("a a", Read());
-        Play(new StopSoundEffect());
+        Play(new StopSoundEffect { Handler = Name("nobody") });
         RunUntil(() => _log.Count > 0);
         Engine.Run(frames: 30);
         Assert.Equal("b", Read());
@@ -104,6 +105,8 @@ public sealed class SoundEffectTests : SoundTest
         ground.Set("sand");
         Assert.NotEqual(0u, CVAudioManager.PostEvent("step"));
         Play(new SetAudioSwitchEffect { Name = Value("music"), Value = Value("none") }, new StopMusicEffect(), new StopAmbientEffect());
+        Assert.Equal(0u, CVAudioManager.PostEvent("music"));
+        Play(new SetAudioSwitchEffect { Name = Value("music"), Value = Optional(Name("unknown")) });
         Assert.Equal(0u, CVAudioManager.PostEvent("music"));
     }
 

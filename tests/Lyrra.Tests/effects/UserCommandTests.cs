@@ -71,6 +71,14 @@ public sealed class UserCommandTests : IDisposable
     }
 
     [Fact]
+    public void A_command_leaves_the_parameters_of_its_sender_as_they_are()
+    {
+        var coins = new VarValue<int>(3, "UX");
+        var given = new Dictionary<string, object?> { ["coins"] = coins };
+        Assert.Equal((3, coins), (new NamedCommand("buy", given).Params!["coins"], given["coins"]));
+    }
+
+    [Fact]
     public void Content_can_stand_in_for_a_server()
     {
         var request = new Request("https://own.example", "/game/x", Request.Verb.GET);

@@ -139,6 +139,15 @@ public class HubSessionTests : EngineTest
         Assert.Equal(("", 0), (HubSessionsUtil.CurrentStorySessionID, played));
     }
 
+    [Fact]
+    public void A_new_hub_measures_its_times_too()
+    {
+        HubSessionsUtil.StartInGameTimer(TimerConstants.Player_Area_Time_Spent);
+        HubSessionsUtil.Cleanup();
+        HubSessionsUtil.StartInGameTimer(TimerConstants.Player_Area_Time_Spent);
+        Assert.True(CVTimers.HasActiveTimer(TimerConstants.Player_Area_Time_Spent));
+    }
+
     private static List<ConfigDataModel?> Ask(int times = 1)
     {
         List<ConfigDataModel?> answers = [];

@@ -162,6 +162,7 @@ public class DialogueTests
     [Theory]
     [InlineData("Stack overflow.\nRepeated 90000 times:\n---\n   at Lyrra.Workshop.Stories.Marrowfen.get_Night2()\n---\n   at Lyrra.Workshop.Stories.Marrowfen.get_Chapters()", "Night2.cs")]
     [InlineData("Stack overflow.\n   at Lyrra.Workshop.Stories.Marrowfen.get_Chapters()\n   at System.Linq.Enumerable.Any()\n   at Lyrra.Workshop.Stories.Marrowfen.get_Night2()\n   at System.Linq.Enumerable.Any()\n   at Lyrra.Workshop.Stories.Marrowfen.get_Night2()", "Night2.cs")]
+    [InlineData("Stack overflow.\nRepeated 90000 times:\n---\n   at Lyrra.Workshop.Stories.Marrowfen+GoldenMoment..ctor(System.String, System.String, GoldenMoment)\n---", "Night2.cs")]
     [InlineData("Stack overflow.\n   at Lyrra.Workshop.Scenes.Chapter.get_End()\n   at Lyrra.Workshop.Scenes.Chapter.get_End()", null)]
     [InlineData("   at Lyrra.Workshop.Stories.Marrowfen.get_Night2()\n   at Lyrra.Workshop.Stories.Marrowfen.get_Night2()", null)]
     public void A_piece_that_contains_itself_is_found(string errors, string? file) => Assert.Equal(file, Path.GetFileName(EndlessPiece.Find(errors))?.Split('(')[0]);

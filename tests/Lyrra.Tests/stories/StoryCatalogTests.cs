@@ -112,29 +112,30 @@ public class StoryCatalogTests(StoryCatalogTests.BuiltStories stories) : IClassF
     public void An_asset_that_is_missing_is_named_by_its_file()
     {
         string source = Directory.CreateTempSubdirectory().FullName;
-        File.WriteAllText(Path.Combine(source, "lantern_begin.json"), """{ "data": "EpisodeAssets", "fields": { "assets": ["lantern_fr-FR", "lantern_sqare", "lantern/tune"] } }""");
+        File.WriteAllText(Path.Combine(source, "lantern_begin.json"), """{ "data": "EpisodeAssets", "fields": { "assets": ["lantern_fr-FR", "lantern_sqare", "lantern/plan", "lantern/tune"] } }""");
         File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(source, "lantern")).FullName, "tune.mp3"), "");
+        File.WriteAllText(Path.Combine(source, "lantern/plan.json"), """{ "objct": {} }""");
         using Stage.Engine engine = StoryBuilder.NewEngine();
         var error = Assert.Throws<ContentException>(() => StoryBuilder.WriteAssets(engine, source, Path.Combine(source, "built/assets.json")));
         Assert.Equal(
             [
                 "assets/lantern_begin.json: assets[0]: There is no asset 'lantern_fr-FR': the file texts_fr-FR.json is missing.",
                 "assets/lantern_begin.json: assets[1]: There is no asset 'lantern_sqare': the file assets/lantern_sqare.* is missing.",
-                "assets/lantern_begin.json: assets[2]: There is no asset 'lantern/tune': the file assets/tune.* is missing.",
+                "assets/lantern_begin.json: assets[2]: There is no asset 'lantern/plan': plan.json has no \"object\", \"objects\" or \"data\".",
+                "assets/lantern_begin.json: assets[3]: There is no asset 'lantern/tune': tune.mp3 is a kind of file that can't be read. Pictures are .jpg, .png or .webp, sounds .ogg or .wav.",
             ],
             error.Mistakes.Select(static mistake => StoryFolder.NameFiles("lantern", mistake)).Order());
         Directory.Delete(source, recursive: true);
     }
 
     [Theory]
-    [InlineData("assets/sounds/tune.*", "assets/sounds/tune.mp3 is a kind of file that can't be read. Pictures are .jpg, .png or .webp, sounds .ogg or .wav")]
     [InlineData("assets/sounds/steps.*", "the file is called Steps.ogg, and capital letters count")]
     [InlineData("assets/sounds/tun.*", "the file assets/sounds/tun.* is missing")]
     [InlineData("assets/sets/tune.*", "the file assets/sets/tune.* is missing")]
     public void A_file_that_is_there_is_not_called_missing(string file, string reason)
     {
         string folder = Directory.CreateTempSubdirectory().FullName, sounds = Directory.CreateDirectory(Path.Combine(folder, "assets/sounds")).FullName;
-        foreach (string name in new[] { "tune.mp3", "Steps.ogg" }) File.WriteAllText(Path.Combine(sounds, name), "");
+        File.WriteAllText(Path.Combine(sounds, "Steps.ogg"), "");
         Assert.Equal(reason, StoryFolder.Absence(folder, file));
         Directory.Delete(folder, recursive: true);
     }

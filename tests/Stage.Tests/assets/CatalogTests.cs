@@ -29,7 +29,7 @@ public class CatalogTests : ContentTest
         foreach ((Operation wrong, string reason) in ((Operation, string)[])[
             (Engine.Assets.Load<Note>("Note"), "There is no asset 'Note'."),
             (Engine.Assets.Load<Note>("no\0te"), "There is no asset 'no\0te'."),
-            (Engine.Assets.Load<Note>("studio/tune"), "There is no asset 'studio/tune': tune.mp3 is a kind of file that can't be read."),
+            (Engine.Assets.Load<Note>("studio/tune"), "There is no asset 'studio/tune': tune.mp3 is a kind of file that can't be read. Pictures are .jpg, .png or .webp, sounds .ogg or .wav."),
             (Engine.Assets.Load<Note>("studio/plan"), "There is no asset 'studio/plan': plan.json has no \"object\", \"objects\" or \"data\"."),
             (Engine.Assets.Load<SceneObject>("note"), "'note' is a Note, not a SceneObject.")])
         {
@@ -202,7 +202,7 @@ public class CatalogTests : ContentTest
             [
                 "a.b: picture: There is no asset 'gone'.",
                 "a: txt: there is no such field.",
-                "b: picture: There is no asset 'drawing': drawing.psd is a kind of file that can't be read.",
+                "b: picture: There is no asset 'drawing': drawing.psd is a kind of file that can't be read. Pictures are .jpg, .png or .webp, sounds .ogg or .wav.",
                 "c.json: there is no loader for a Nothing.",
                 "d.json, line 1: Expected",
                 "twice.png: 'twice.json' has the same address.",

@@ -251,6 +251,20 @@ public class PointerTests : UITest
         Assert.Null(_system.Selected);
     }
 
+    /// <summary>It may come while what the first one has brought takes long to appear.</summary>
+    [Fact]
+    public void The_second_click_of_a_double_click_can_be_skipped()
+    {
+        Make("a", new Rect(100, 100, 100, 100)).SceneObject.Add<Recorder>();
+        _system.SkipDoubleClick();
+        Platform.Skip(2);
+        Run("down a");
+        Run("up a");
+        Assert.Equal("a enter", Take());
+        Run("down a");
+        Assert.Equal("a down, a potential drag", Take());
+    }
+
     [Fact]
     public void A_handler_that_fails_stops_nobody()
     {

@@ -110,7 +110,7 @@ public abstract class PublisherTest : IDisposable
     public virtual void Dispose()
     {
         _engine?.Dispose();
-        Directory.Delete(_folder, recursive: true);
+        UsedFolder.Delete(_folder);
         GC.SuppressFinalize(this);
     }
 

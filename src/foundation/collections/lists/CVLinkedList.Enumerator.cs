@@ -28,9 +28,10 @@ public partial class CVLinkedList<T>
 
         public bool MoveNext()
         {
+            if (_end) return false;
             if (_version != _list._version) throw new InvalidOperationException("_invalid");
-            if (!_end) _node = _node is null ? _list.First : _node.Next;
-            _end |= _node is null;
+            _node = _node is null ? _list.First : _node.Next;
+            _end = _node is null;
             return !_end;
         }
 

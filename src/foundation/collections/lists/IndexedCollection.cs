@@ -9,7 +9,8 @@ namespace CV.Core;
 /// A list that also files each value under a key, so that all values of a key come back at once. A value whose key is null is in
 /// the list alone. Scripts read it by position or by key.
 /// </summary>
-public class IndexedCollection<TIndex, TValue> : WrappedList<TValue>, IList, IScriptInspectable where TIndex : notnull
+public class IndexedCollection<TIndex, TValue> : WrappedList<TValue>, ICollection<TValue>, IList, IScriptInspectable
+    where TIndex : notnull
 {
     private readonly Func<TValue, TIndex?> _indexer;
     private Dictionary<TIndex, List<TValue>> _index = [];
@@ -74,6 +75,8 @@ public class IndexedCollection<TIndex, TValue> : WrappedList<TValue>, IList, ISc
         result = null;
         return view is not null && view.ScriptTryGet(key, out result);
     }
+
+    void ICollection<TValue>.Add(TValue value) => Add(value);
 
     int IList.Add(object? value) => Add((TValue)value!);
 

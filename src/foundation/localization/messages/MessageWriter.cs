@@ -61,7 +61,7 @@ internal sealed class MessageWriter(string[] names, Formattable[] values, Cultur
     }
 
     private string Keyword(PluralPart plural, Formattable count) =>
-        PluralRules.For(culture, plural.Ordinal).Select(plural.Shown.Round(count));
+        double.IsFinite(count.Number) ? PluralRules.For(culture, plural.Ordinal).Select(plural.Shown.Round(count)) : "other";
 
     private static MessagePart[] Choose(Choice[] choices, string keyword) =>
         (choices.FirstOrDefault(choice => choice.Keyword == keyword) ?? choices.First(choice => choice.Keyword == "other")).Message;

@@ -16,8 +16,7 @@ public class LoadingEpisodeFlowState : BaseEpisodeFlowState
 {
     public override async Task Enter(IHubFlowStateAsync? prevState)
     {
-        CVTimers.Reset(TimerConstants.Episode_Loading);
-        CVTimers.Start(TimerConstants.Episode_Loading);
+        CVTimers.Restart(TimerConstants.Episode_Loading);
         int missing = EpisodeLoadHelper.MissingFiles;
         if (await Load(prevState))
         {

@@ -139,17 +139,20 @@ public class CatalogEntryDisplayController : ScriptBehaviour, IDisplayCatalogEnt
 
 public static class DisplayEntryHelper
 {
-    /// <summary>For each kind of state: the common one, then those of an episode, a season and a series, with what makes them true.</summary>
-    private static readonly (CatalogEntryDisplayStates Any, CatalogEntryDisplayStates[] Levels, Func<CatalogEntryDisplayController, bool>[] Rules)[] _families =
+    /// <summary>
+    /// For each kind of state: the common one, then those of an episode, a season and a series, with what makes them true. Rules get the
+    /// entries in that order, null for a level that doesn't count.
+    /// </summary>
+    private static readonly (CatalogEntryDisplayStates Any, CatalogEntryDisplayStates[] Levels, Func<object?[], bool>[] Rules)[] _families =
     [
         Family(ComingSoon, [ComingSoon_Episode, ComingSoon_Season, ComingSoon_Series], static entry => entry is IComingSoon { IsComingSoon: true }),
         Family(InProgress, [InProgress_Episode, InProgress_Season, InProgress_Series], static entry => entry is IPlayerState { InProgress: true }),
         Family(Completed, [Completed_Episode, Completed_Season, Completed_Series], static entry => entry is IPlayerState { HasCompleted: true }),
         (NewRelease, [NewRelease_Episode, NewRelease_Season, NewRelease_Series],
         [
-            static c => IsNew(c.EpisodeEntry) || c.SeasonEntry is INewEpisodes { HasNewEpisodes: true } || c.SeriesEntry is INewEpisodes { HasNewEpisodes: true },
-            static c => IsNew(c.SeasonEntry) || c.SeriesEntry is INewSeasons { HasNewSeasons: true },
-            static c => IsNew(c.SeriesEntry),
+            static entries => IsNew(entries[0]) || entries.Any(static entry => entry is INewEpisodes { HasNewEpisodes: true }),
+            static entries => IsNew(entries[1]) || entries[2] is INewSeasons { HasNewSeasons: true },
+            static entries => IsNew(entries[2]),
         ]),
         Family(Preview, [Preview_Episode, Preview_Season, Preview_Series], static entry => entry is IReleasePreview { IsReleasePreview: true }),
     ];
@@ -157,24 +160,24 @@ public static class DisplayEntryHelper
     /// <returns>Always true.</returns>
     public static bool UpdateControllerStates(CatalogEntryDisplayController controller)
     {
-        bool[] isUsed =
+        object?[] used =
         [
-            controller.UseEpisode && controller.EpisodeEntry is not null, controller.UseSeason && controller.SeasonEntry is not null,
-            controller.UseSeries && controller.SeriesEntry is not null,
+            controller.UseEpisode ? controller.EpisodeEntry : null, controller.UseSeason ? controller.SeasonEntry : null,
+            controller.UseSeries ? controller.SeriesEntry : null,
         ];
-        foreach ((CatalogEntryDisplayStates any, CatalogEntryDisplayStates[] levels, Func<CatalogEntryDisplayController, bool>[] rules) in _families)
+        foreach ((CatalogEntryDisplayStates any, CatalogEntryDisplayStates[] levels, Func<object?[], bool>[] rules) in _families)
         {
             // A state that was true once stays: a tile keeps its badge while the player is on the page.
             for (int i = 0; i < levels.Length; i++)
             {
-                if (isUsed[i] && rules[i](controller)) controller.SetState(levels[i], true);
+                if (rules[i](used)) controller.SetState(levels[i], true);
             }
 
             controller.SetState(any, levels.Any(controller.HasState));
         }
 
-        SetReleased(isUsed[1], controller.SeasonEntry, FullyReleased_Season, NotFullyReleased_Season);
-        SetReleased(isUsed[2], controller.SeriesEntry, FullyReleased_Series, NotFullyReleased_Series);
+        SetReleased(used[1], FullyReleased_Season, NotFullyReleased_Season);
+        SetReleased(used[2], FullyReleased_Series, NotFullyReleased_Series);
         controller.SetState(FullyReleased, controller.HasState(FullyReleased_Season) || controller.HasState(FullyReleased_Series));
         controller.SetState(NotFullyReleased, controller.HasState(NotFullyReleased_Season) || controller.HasState(NotFullyReleased_Series));
         SetNext(controller);
@@ -184,9 +187,9 @@ public static class DisplayEntryHelper
         controller.SetState(Default, true);
         return true;
 
-        void SetReleased(bool isUsed, object? entry, CatalogEntryDisplayStates all, CatalogEntryDisplayStates some)
+        void SetReleased(object? entry, CatalogEntryDisplayStates all, CatalogEntryDisplayStates some)
         {
-            if (!isUsed) return;
+            if (entry is null) return;
             bool isFull = entry is IFullyReleased { IsFullyReleased: true };
             controller.SetState(all, isFull);
             controller.SetState(some, !isFull);
@@ -207,9 +210,9 @@ public static class DisplayEntryHelper
         controller.SetState(NextAvailable, controller.HasState(NextAvailable_Episode));
     }
 
-    private static (CatalogEntryDisplayStates, CatalogEntryDisplayStates[], Func<CatalogEntryDisplayController, bool>[]) Family(
+    private static (CatalogEntryDisplayStates, CatalogEntryDisplayStates[], Func<object?[], bool>[]) Family(
         CatalogEntryDisplayStates any, CatalogEntryDisplayStates[] levels, Func<object?, bool> rule) =>
-        (any, levels, [c => rule(c.EpisodeEntry), c => rule(c.SeasonEntry), c => rule(c.SeriesEntry)]);
+        (any, levels, [entries => rule(entries[0]), entries => rule(entries[1]), entries => rule(entries[2])]);
 
     private static bool IsNew(object? entry) => entry is INewRelease { IsNewRelease: true };
 }

@@ -18,7 +18,7 @@ public static class EpisodeDetailsHelper
     public const string ComingSoonDialogMetaAssetName = "comingsoon_dialog_{{id}}";
     public const string ComingSoonAllEpisodesDialogMetaAssetName = "comingsoon_all_episodes_dialog_{{id}}";
 
-    /// <summary>The episode that the player has come to, or the season where none was begun.</summary>
+    /// <summary>The episode that the player has come to, or the season where none was begun. A series without seasons stands for itself.</summary>
     public static ICatalogProviderEntry? DetermineWhatToShow(ICatalogProviderEntry? sourceEntry)
     {
         ICatalogProviderSeasonEntry? season = sourceEntry switch
@@ -28,6 +28,7 @@ public static class EpisodeDetailsHelper
             ICatalogProviderSeriesEntry series => series.GetCurrentSeason(),
             _ => null,
         };
+        if (season is null) return sourceEntry as ICatalogProviderSeriesEntry;
         if (season is not IPlayerState { InProgress: true }) return season;
         return sourceEntry as ICatalogProviderEpisodeEntry ?? season.GetCurrentEpisode();
     }

@@ -140,6 +140,13 @@ public class Toaster : DialogBase<Toaster.SetupState>
         _timer = StartRoutine(After(ToasterDuration, OnClick_Close));
     }
 
+    /// <summary>What takes its size from a part of the notice gets that of the present one.</summary>
+    public override void PostShow()
+    {
+        base.PostShow();
+        ContentSizeLayoutElement.UpdateLayout(SceneObject);
+    }
+
     /// <summary>Notices are in nobody's way, not even when they go.</summary>
     public override void OnHide()
     {

@@ -53,7 +53,7 @@ public class ScriptSetupState : SetupStateBase, IScriptInspectable
         Find(name) is { } effect ? (first, second, third) => effect.Queue(Context, a1, first, a2, second, a3, third) : null;
 
     public virtual bool ScriptTryGet(object? key, out object? result) =>
-        _members.TryGet(this, key, out result) || Params.ScriptTryGet(key, out result);
+        _members.TryGet(this, key, out result) || Params.TryGetNamed(key, out result);
 
     private ProtoEffect? Find(string name) => Callbacks?.GetValueOrDefault(name);
 }

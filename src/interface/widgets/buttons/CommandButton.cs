@@ -52,6 +52,7 @@ public class CommandButton : CVWidget
         if (!string.IsNullOrEmpty(setupState.SoundToPlay) && Button is not null) Button.SoundToPlayOnClick = setupState.SoundToPlay;
         if (_command is null)
         {
+            GuiHelper.ActivateIf(CostItem, false);
             ShowText(Button?.Text ?? Label, setupState.PrefixString);
             return;
         }
@@ -216,7 +217,7 @@ public class CommandButton : CVWidget
         if (messages.Length > 0 && !flow.Params.GetOrDefault("override_messages").EvaluateAs<bool>(ux.Context)) return false;
         _waitingForCommand = true;
         Context scope = Context.Create(ux.Context)
-            .Set("pending_command", new NamedCommand(command.Name, Params.CopyOrNull()))
+            .Set("pending_command", new NamedCommand(command.Name, Params))
             .SetNamedEffect("callback", GoOn)
             .SetNamedEffect("refresh", Refresh);
         if (messages.Length > 0) scope.Set("messages", messages).SetNamedEffect("show_messages", () => ShowMessages(messages));

@@ -25,7 +25,7 @@ public class CostItem : ScriptBehaviour
 
     public void Setup(Cost.Data costData)
     {
-        ShowIcon(costData.Resource.ScriptInspect<string>("proto_value", "icon"));
+        ShowIcon(costData.Resource.ScriptInspect<string>("value_params", "icon"));
         if (Amount is { IsAlive: true } label) label.Text = $"{AmountOf(costData): 0}";
     }
 
@@ -62,6 +62,8 @@ public class CostItem : ScriptBehaviour
     private void ShowIcon(string? name)
     {
         if (Icon is not { IsAlive: true } icon) return;
+        // What the item showed before may have had one.
+        if (string.IsNullOrEmpty(name)) icon.Sprite = null;
         icon.Enabled = icon.Sprite is not null;
         GuiHelper.SetSprite(icon, name, sprite =>
         {

@@ -101,8 +101,8 @@ public class ProtoActionButton : CVWidget, IClickHandler, IDownHandler, IUpHandl
         else if (ParentDialog is not { IsAlive: true }) ParentDialog = Dialog;
         StopHolding();
         _state = state;
-        if (!GuiHelper.ActivateIf(this, state is not null)) return;
-        Dictionary<string, Expression>? own = state!.ProtoCommand?.UX?.Params;
+        if (state is null) return;
+        Dictionary<string, Expression>? own = state.ProtoCommand?.UX?.Params;
         AllowHoldPress = Read("repeat", state.AllowHoldPress);
         HoldPressActionFrequency = Read("repeat_interval", state.HoldPressActionFrequency);
         HoldPressInitialDelay = Read("repeat_delay", state.HoldPressInitialDelay);
@@ -261,7 +261,7 @@ public class ProtoActionButton : CVWidget, IClickHandler, IDownHandler, IUpHandl
     {
         Action<State>? processed = (isHoldAction ? state.OnHoldProcessed : null) ?? state.OnProcessed;
         if (((isHoldAction ? state.HoldCommand : null) ?? state.ProtoCommand) is { } command)
-            GameManager.UX?.QueueUserCommand(command, state.Params.CopyOrNull(), End, response => state.OnResponse?.Invoke(state, response));
+            GameManager.UX?.QueueUserCommand(command, state.Params, End, response => state.OnResponse?.Invoke(state, response));
         else End();
 
         void End()

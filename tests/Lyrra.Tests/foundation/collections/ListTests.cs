@@ -23,7 +23,9 @@ public class ListTests
         names.ValuesByIndex("x").Add("lost");
         Assert.Empty(names["x"]);
 
-        Assert.Equal(4, names.Add(""));
+        ((ICollection<string>)names).Add("b2");
+        Assert.Equal(["b2"], names["b"]);
+        Assert.Equal(5, names.Add(""));
         Assert.True(names.Remove(""));
         Assert.Throws<InvalidCastException>(() => ((IList)names).Add(5));
     }

@@ -52,6 +52,8 @@ public class MessageFormatTests
     [InlineData("en-US", "{n}", "0.002", 0.0025)]
     [InlineData("en-US", "{n}", "9,007,199,254,740,993", 9007199254740993)]
     [InlineData("en-US", "{n}", "-1,200,000,000,000,000,000,000,000,000,000", -1.2e30)]
+    [InlineData("en-US", "{n, plural, one {# gem} other {# gems}}", "∞ gems", double.PositiveInfinity)]
+    [InlineData("en-US", "{n, plural, one {# gem} other {# gems}}", "NaN gems", double.NaN)]
     [InlineData("en-US", "{n, number, integer}", "2", 2.5)]
     [InlineData("en-US", "{n, number, #,##0.00}", "1,234.50", 1234.5)]
     [InlineData("en-US", "{n, number, 000.#'%'}", "-007%", -7)]

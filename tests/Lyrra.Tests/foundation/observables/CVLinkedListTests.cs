@@ -116,12 +116,14 @@ public class CVLinkedListTests
     }
 
     [Fact]
-    public void A_change_ends_a_walk()
+    public void A_change_ends_a_walk_that_is_under_way()
     {
-        CVLinkedList<string>.Enumerator walk = _list.GetEnumerator();
+        CVLinkedList<string>.Enumerator walk = _list.GetEnumerator(), ended = _list.GetEnumerator();
+        while (ended.MoveNext()) { }
         Assert.True(walk.MoveNext());
         _list.AddLast("c");
         Assert.Equal("_invalid", Assert.Throws<InvalidOperationException>(() => walk.MoveNext()).Message);
         Assert.Equal("_invalid || _node == null", Assert.Throws<InvalidOperationException>(() => walk.Current).Message);
+        Assert.False(ended.MoveNext());
     }
 }

@@ -37,6 +37,13 @@ public class TimerTests
         _timer.Reset("a");
         Assert.False(_timer.HasActiveTimer("a"));
         Assert.Equal(0, Seconds("a"));
+
+        // The start before the reset has no stop yet.
+        _timer.Restart("a");
+        _time.Seconds = 12;
+        _timer.Stop("a");
+        _time.Seconds = 13;
+        Assert.Equal(2, Seconds("a"));
     }
 
     [Fact]

@@ -52,7 +52,6 @@ public class CatalogProviderTests : ContentTest
         HubManager.StandaloneConfig = null;
         HubContentProgress.Cleanup();
         GameContentManager.AssetsRoot = null;
-        LoadManager.Instance.Cleanup();
         base.Dispose();
     }
 

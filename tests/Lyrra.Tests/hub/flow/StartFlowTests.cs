@@ -25,6 +25,7 @@ using Ormelle;
 using Stage;
 using Stage.Device;
 using Xunit;
+using static Lyrra.Tests.Hub.CatalogNodes;
 
 namespace Lyrra.Tests.Hub;
 
@@ -54,9 +55,7 @@ public class StartFlowTests : DialogTest, IConfigDataProvider, ICatalogProvider
         SaveService.Start(Engine, _memory);
         _ = new RehearsalRecords(_memory);
         GameManager.UX!.BindToSession(new HubSession());
-        var config = new PraxelBuildConfig();
-        config.LoadFromJson("""{ "lyrra": { "standalone": false, "seriesId": null, "excludeSeriesIds": [], "prod-app-id": "lyrra" } }""");
-        HubManager.StandaloneConfig = new StandaloneConfigModel(config);
+        Configure("""{ "standalone": false, "seriesId": null, "excludeSeriesIds": [], "prod-app-id": "lyrra" }""");
         new SceneObject("OrmelleGameObject").Add<SdkProvider>();
         _ = CVOrmelleManager.SDK;
         ConfigProvider.Instance = this;
@@ -188,6 +187,22 @@ public class StartFlowTests : DialogTest, IConfigDataProvider, ICatalogProvider
         Assert.Equal((nameof(CatalogLandingFlowState), false), (State, Dialogs.Contains("MessageBox")));
     }
 
+    /// <summary>It can't begin with an episode that is only announced.</summary>
+    [Fact]
+    public void A_program_for_one_series_shows_its_catalog_until_there_is_more_to_read()
+    {
+        Configure("""{ "standalone": true, "seriesId": "a", "excludeSeriesIds": [], "prod-app-id": "lyrra" }""");
+        UI.RegisterDialogType<HubBottomBarDialog>(UI.Transform, Address, DialogMode.Fullscreen);
+        ICatalogProviderRootEntry? catalog = Build(Root(Series("a", false, Season("s", 1, false, Episode("e", 1, "coming_soon")))));
+        _catalogs.Clear();
+        _catalogs.Enqueue(catalog);
+        _catalogs.Enqueue(catalog);
+        Start();
+        SignIn("ann");
+        Run(seconds: 5);
+        Assert.Equal((nameof(CatalogLandingFlowState), nameof(HubBottomBarDialog)), (State, Dialogs));
+    }
+
     [Theory]
     [InlineData("1.0.1", true)]
     [InlineData("1.0", false)]
@@ -204,6 +219,14 @@ public class StartFlowTests : DialogTest, IConfigDataProvider, ICatalogProvider
         Run(seconds: 1);
         Assert.Equal(isTooOld, Dialogs.Contains("HubForceUpdateDialog"));
         Assert.Equal(isTooOld ? nameof(InitFlowState) : nameof(LoginFlowState), State);
+    }
+
+    /// <param name="settings">The section "lyrra" of the program's settings.</param>
+    private static void Configure(string settings)
+    {
+        var config = new PraxelBuildConfig();
+        config.LoadFromJson($$"""{ "lyrra": {{settings}} }""");
+        HubManager.StandaloneConfig = new StandaloneConfigModel(config);
     }
 
     private void Start()

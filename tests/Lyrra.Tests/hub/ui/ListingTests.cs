@@ -77,6 +77,15 @@ public class ListingTests : EngineTest
     }
 
     [Fact]
+    public void A_tile_that_shows_only_the_series_tells_of_new_episodes()
+    {
+        var display = new SceneObject("tile").Add<CatalogEntryDisplayController>();
+        display.SetButtonHandler(new HubActionPathButtonHandler());
+        display.SetCatalogEntry(Build(Root(Series("s", false, Season("a", 1, false, Episode("a1", 1), Episode("a2", 2, "new_release")))))!.Series[0]);
+        Assert.True(display.HasState(NewRelease) && !display.HasState(NewRelease_Series));
+    }
+
+    [Fact]
     public void An_id_that_stands_twice_costs_only_itself()
     {
         var meta = new HubMetaAssetsCatalogEntry

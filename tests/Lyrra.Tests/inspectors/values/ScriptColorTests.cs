@@ -23,6 +23,17 @@ public class ScriptColorTests
         Assert.Equal(("120.0", "0.0", false), (Read(color, "h"), Read(color, "r"), color.ScriptTryGet("x", out _)));
     }
 
+    /// <summary>As where a story fades what changes its hue.</summary>
+    [Fact]
+    public void Alpha_can_be_set_while_other_parts_follow()
+    {
+        ScriptColor color = new(CVColor.red);
+        color.OnChange.Add(() => _heard.Add(color.Get().HexString));
+        color.h.OnChange.Add(() => color.a.Set(FixedPointNumber.Zero));
+        color.g.Set(FixedPointNumber.One);
+        Assert.Equal(["ffff0000"], _heard);
+    }
+
     [Fact]
     public void A_new_colour_comes_channel_by_channel()
     {

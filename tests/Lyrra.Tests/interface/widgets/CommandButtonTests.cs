@@ -28,6 +28,7 @@ public sealed class CommandButtonTests : DialogTest
 
     public CommandButtonTests()
     {
+        Write("gem.json", """{ "data": "Sprite", "fields": {} }""");
         Term sim = Name("sim");
         _open = new ProtoSimCommand
         {
@@ -42,7 +43,15 @@ public sealed class CommandButtonTests : DialogTest
             Sim = new()
             {
                 Commands = new() { ["open"] = _open },
-                Values = new() { Values = new() { ["coins"] = new ProtoIntValue { Name = "coins", Value = Value(3) }, ["has_key"] = new ProtoBoolValue { Name = "has_key" } } },
+                Values = new()
+                {
+                    Values = new()
+                    {
+                        ["coins"] = new ProtoIntValue { Name = "coins", Value = Value(3) },
+                        ["gems"] = new ProtoIntValue { Name = "gems", Params = new() { ["icon"] = Value("gem") } },
+                        ["has_key"] = new ProtoBoolValue { Name = "has_key" },
+                    },
+                },
             },
         });
         story.InstantiateSim("");
@@ -114,7 +123,7 @@ public sealed class CommandButtonTests : DialogTest
         Change("coins", 6);
         Frames(20);
         _button.OnClick();
-        Assert.Equal((0, 1, "Go"), (refreshed, others, _button.Button!.Text!.Text));
+        Assert.Equal((0, 1, "Go", false), (refreshed, others, _button.Button!.Text!.Text, _button.CostItem!.SceneObject.IsActive));
         _button.Setup(new() { OnClick = () => others += 10 });
         _button.OnClick();
         Assert.Equal(11, others);
@@ -206,18 +215,18 @@ public sealed class CommandButtonTests : DialogTest
         }
     }
 
-    /// <summary>An image without a sprite is a white square.</summary>
+    /// <summary>An image without a sprite is a white square, and the same item shows one price after another.</summary>
     [Fact]
-    public void A_price_shows_no_icon_until_it_is_loaded()
+    public void A_price_shows_an_icon_only_where_what_is_paid_has_one()
     {
         var item = new SceneObject("price", rectangle: true).Add<CostItem>();
         item.Icon = item.SceneObject.Add<Image>();
-        var price = new Cost.Data(_sim.Values!["coins"].As<IValue>(), 1, new Cost());
-        item.Setup(price);
-        Assert.False(item.Icon.Enabled);
-        item.Icon.Sprite = new Sprite();
-        item.Setup(price);
-        Assert.True(item.Icon.Enabled);
+        foreach ((string paid, bool hasIcon) in new[] { ("coins", false), ("gems", true), ("coins", false) })
+        {
+            item.Setup(new Cost.Data(_sim.Values![paid].As<IValue>(), 1, new Cost()));
+            Engine.Run(frames: 5);
+            Assert.Equal(hasIcon, item.Icon.Enabled);
+        }
     }
 
     private static CommandButton MakeButton(Card card)

@@ -99,6 +99,20 @@ public sealed class TouchTests : WidgetTest
     }
 
     [Fact]
+    public void Touches_are_answered_after_the_end_of_the_block_that_waits_for_them()
+    {
+        var manager = new UXManager(null);
+        int taps = 0;
+        List<Effect> answer = [new WaitEffect { Frames = Value(2) }, new Noted(_ => taps++)];
+        new SerialEffect { Effects = [new OnTouchInputEffect { Target = Value(_near), OnTap = answer, OnTouchBegan = answer }] }.Queue(manager.Context);
+        manager.Update();
+        Play("down 6 up 30");
+        Assert.Equal(0, taps);
+        for (int i = 0; i < 3; i++) manager.Update();
+        Assert.Equal(2, taps);
+    }
+
+    [Fact]
     public void Stories_store_the_effect_in_one_form()
     {
         const string stored = "BAIAeRoso/OjBiYAAAIAAAAFUmVzZXQGX3ZhbHVlAgAAAA4AAAAAAAEAAAAAAP//AQAAAAsAAAABAAEAAQAAAP7/Af//AAAAAA==";

@@ -84,6 +84,17 @@ public class LoadManagerTests : LoadingTest
     }
 
     [Fact]
+    public void A_request_runs_also_if_another_that_never_starts_waits_for_it()
+    {
+        LoadManager.Request idle = Manager.RequestInvoke(_answers.Add, "idle"), first = Manager.RequestInvoke(_answers.Add, "first");
+        LoadManager.Request second = Manager.RequestInvoke(_answers.Add, "second");
+        Manager.AddDependency(second, first);
+        Manager.AddDependency(idle, second);
+        Start(second);
+        Assert.Equal(["first", "second"], _answers);
+    }
+
+    [Fact]
     public void What_matters_least_makes_room_first_and_pinned_content_never()
     {
         LoadManager.RequestState[] data = [.. new[] { "old", "recent", "important", "pinned" }.Select(uri => Manager.GetDataRequest(uri, 0))];

@@ -45,7 +45,6 @@ public sealed class StoryContentTests : ContentTest
 
     public override void Dispose()
     {
-        LoadManager.Instance.Cleanup();
         StringTableManager.Instance.Tables = null;
         GameContentManager.AssetsRoot = null;
         GameProtoData.ClearLoadedData();

@@ -37,7 +37,12 @@ public sealed class GeneratedScriptedObjectTests : SimTest
             },
             NamedEffects = new()
             {
-                ["modify_room_params"] = new() { Name = "change", Effects = [Set(Name("modified_params")["doors"], Name("room_params")["number"] + 3)] },
+                ["modify_room_params"] = new()
+                {
+                    Name = "change",
+                    // The room has no parameters yet, which mustn't stay so.
+                    Effects = [new CallEffect(scope => scope.ScriptGet("generated").ScriptGet("params")), Set(Name("modified_params")["doors"], Name("room_params")["number"] + 3)],
+                },
                 ["modify_generated_room"] = new() { Name = "tell", Effects = [Note("house:{generated_room.params.size}")] },
             },
         };

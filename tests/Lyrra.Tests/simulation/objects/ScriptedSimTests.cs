@@ -146,6 +146,7 @@ public sealed class ScriptedSimTests : SimTest
     {
         ProtoScriptedObject rat = new() { Name = "rat" };
         Play(rat);
+        Assert.Empty(Sim.ScriptGetOrDefault<object[]>("roots")!);
         var action = new ProtoSimAction { BlockParams = new() { Params = new() { ["x"] = new() { Name = "x", Required = true } } }, Costs = [], Effects = [Note("{this.id}")] };
         var given = new Dictionary<string, object?> { ["x"] = 1 };
         Assert.True(Sim.PerformAction(action, null));
