@@ -12,6 +12,7 @@ using CV.Hub.Core.Flow;
 using CV.Hub.Core.Managers.Localization;
 using Lyrra.Desktop.Publisher;
 using Stage;
+using Stage.Device;
 using Stage.Tests;
 using Xunit;
 
@@ -36,12 +37,14 @@ public sealed class HubTurnsTests : ShippedHubTest
         episode.EndCurrentPlayThrough(true, false);
         Assert.False(Wait(HubContentProgress.Instance.Save()));
 
+        LetTheDiskAnswerAtOnce();
         Platform.Slots.Fail(HubContentProgress.SaveKey, 0, 0);
         if (anotherComes) Assert.Null(Wait(Platform.ChangePlayer(Platform.Profiles.Add("Bo", ""))));
-        float end = Time.Now;
+        string slot = Path.Combine(Platform.Profiles.FolderOf(Platform.Profiles.FindByName("Ann")!.Id), $"{HubContentProgress.SaveKey}.slot");
         Engine.Current.Quit();
+        Engine.Current.Run(frames: (long)(60 * new EngineSettings { Platform = Device }.LongestLastWork.TotalSeconds));
+        Assert.True(File.Exists(slot));
         Engine.Current.Run();
-        Assert.InRange(Time.Now - end, 0, new EngineSettings { Platform = Device }.LongestLastWork.TotalSeconds);
         Start("Ann");
         RunUntilCatalog();
         Assert.Equal(1, ((IPlayerState)FindSeries().GetFirstSeason()!.GetFirstEpisode()!).CompletesCount);
@@ -58,6 +61,7 @@ public sealed class HubTurnsTests : ShippedHubTest
         episode.StartNewPlayThrough(true, false);
         episode.EndCurrentPlayThrough(true, false);
         Assert.False(Wait(HubContentProgress.Instance.Save()));
+        LetTheDiskAnswerAtOnce();
         Assert.Equal("save_failed", Wait(Platform.ChangePlayer(null)));
         Platform.Slots.Fail(HubContentProgress.SaveKey, 0, 0);
         Assert.Null(Wait(Platform.ChangePlayer(null)));
@@ -75,6 +79,7 @@ public sealed class HubTurnsTests : ShippedHubTest
         RunUntilCatalog();
         Platform.Slots.Fail(HubContentProgress.SaveKey, int.MaxValue, (int)StatusCode.ErrorIO);
         Assert.False(Wait(HubContentProgress.Instance.Save()));
+        LetTheDiskAnswerAtOnce();
         Assert.Equal("save_failed", Wait(Platform.ChangePlayer(null)));
         // Ann plays on, and loses more.
         ((IPlayThroughActions)FindSeries().GetFirstSeason()!.GetFirstEpisode()!).StartNewPlayThrough(true, false);
@@ -163,5 +168,12 @@ public sealed class HubTurnsTests : ShippedHubTest
         }
 
         ICatalogProviderEpisodeEntry Episode() => FindSeries("marrowfen").GetFirstSeason()!.GetFirstEpisode()!;
+    }
+
+    /// <summary>For what has to end in time: while a busy disk works, the program's clock would run ahead.</summary>
+    private void LetTheDiskAnswerAtOnce()
+    {
+        Platform.Worker.Answering = Answering.InsideTheCall;
+        EngineTest.RunUntil(static () => Preferences.Save().IsCompleted);
     }
 }
