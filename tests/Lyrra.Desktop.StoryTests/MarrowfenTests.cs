@@ -144,8 +144,8 @@ public sealed class MarrowfenTests : ShippedHubTest
         GameManager.OverrideTimeScale = 0;
         HubDebugUtil.CompleteCurrentEpisode();
         RunUntil<CompletedEpisodeFlowState>();
-        RunUntil(() => Buttons.Contains("Next chapter"));
-        Click(FindButtons().Single(static button => button.Text?.Text == "Next chapter"));
+        RunUntil(static () => StoryReader.Find("Next chapter") is not null);
+        Click((CVButton)StoryReader.Find("Next chapter")!);
         RunUntil(static () => HubFlow.Instance.CurrentFlowState is LoadingEpisodeFlowState);
         HubDebugUtil.CompleteCurrentEpisode();
         RunUntil<CompletedEpisodeFlowState>();

@@ -42,18 +42,18 @@ internal abstract class PublisherPage : ScriptBehaviour
     {
         _isEnding = true;
         _events?.Enabled = isLast;
-        _events?.SkipDoubleClick();
+        EventSystem.SkipDoubleClick();
         if (_input is not null) _input.Interactable = _input.BlocksHits = false;
     }
 
-    protected override void WhenEnabled() => _events?.SkipDoubleClick();
+    protected override void WhenEnabled() => EventSystem.SkipDoubleClick();
 
     protected override void EachFrame()
     {
         if (_isEnding)
         {
             if (_input is { Alpha: > 0 }) _input.Alpha = Math.Max(0, _input.Alpha - Time.RealDelta / PublisherPlatform.FadeTime);
-            else if (_events is not { TakesPointers: false }) SceneObject.Destroy();
+            else if (EventSystem.TakesPresses) SceneObject.Destroy();
             return;
         }
 

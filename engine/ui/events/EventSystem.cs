@@ -10,16 +10,14 @@ namespace Stage.UI;
 /// </summary>
 public sealed class EventSystem : Behaviour
 {
-    /// <summary>In seconds.</summary>
-    private const double DoubleClick = 0.4;
-
-    private double _newSince = double.NegativeInfinity;
-
     /// <summary>The one that is enabled; of several, the one that was first. It is never one that is in front.</summary>
     public static EventSystem? Current => Engine.Running?.UI.Pointers.System;
 
     /// <summary>The sources of hits. That of graphics is there already.</summary>
     public static IList<IHitSource> Sources => Engine.Current.UI.Pointers.Sources;
+
+    /// <summary>Whether clicks and touches do anything: not for a moment after <see cref="SkipDoubleClick"/>.</summary>
+    public static bool TakesPresses => Engine.Current.UI.Pointers.TakesPresses;
 
     /// <summary>How many pixels a pressed pointer moves before it drags.</summary>
     [Authored]
@@ -43,12 +41,6 @@ public sealed class EventSystem : Behaviour
         }
     }
 
-    /// <summary>
-    /// Whether pointers do anything: not for a moment after <see cref="SkipDoubleClick"/>. What they do in a frame may have happened since the
-    /// last one began, however long that took.
-    /// </summary>
-    public bool TakesPointers => Time.ExactRealNow - Time.RealDelta - _newSince > DoubleClick;
-
     /// <summary>The object that was selected last, by a press or by code.</summary>
     public SceneObject? Selected
     {
@@ -66,10 +58,10 @@ public sealed class EventSystem : Behaviour
         : Keyboard.WentDown(key);
 
     /// <summary>
-    /// For what a click has brought: the second click of a double click isn't meant for it. Keys work meanwhile, and what is selected
-    /// stays so.
+    /// For what a click has brought or uncovered: the second click of a double click isn't meant for it. Keys and the wheel work meanwhile,
+    /// the mouse is seen where it is, and what is selected stays so.
     /// </summary>
-    public void SkipDoubleClick() => _newSince = Time.ExactRealNow;
+    public static void SkipDoubleClick() => Engine.Current.UI.Pointers.SkipDoubleClick();
 
     /// <summary>Tells the object that was selected before, then this one. None selects nothing.</summary>
     public void Select(SceneObject? element) => Select(element, new PointerData());

@@ -127,7 +127,7 @@ internal sealed class Pointer
         (Data.Pressed, _clicked) = (null, null);
     }
 
-    private void Cancel()
+    public void Cancel()
     {
         if (Data.Pressed is null && Data.Dragged is null) return;
         Data.IsCancelled = true;

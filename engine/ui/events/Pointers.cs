@@ -11,11 +11,17 @@ namespace Stage.UI;
 /// <summary>Follows the mouse and each finger, and finds out what they hit.</summary>
 internal sealed class Pointers(InputState input, IPlatform platform)
 {
+    /// <summary>In seconds.</summary>
+    private const double DoubleClick = 0.4;
+
     private readonly Pointer _mouse = new(0);
     private readonly List<Pointer> _fingers = [];
     private readonly List<Hit> _hits = [];
 
     private readonly List<EventSystem> _systems = [], _inFront = [];
+
+    /// <summary>When something came or went that the second click of a double click isn't meant for.</summary>
+    private double _turned = double.NegativeInfinity;
 
     /// <summary>The program's own.</summary>
     public EventSystem? System => _systems.Count > 0 ? _systems[0] : null;
@@ -41,6 +47,9 @@ internal sealed class Pointers(InputState input, IPlatform platform)
     /// <summary>The one that pointers work for now.</summary>
     public EventSystem? Active => Front ?? System;
 
+    /// <summary>What comes in a frame may have happened since the last one began, however long that took.</summary>
+    public bool TakesPresses => Time.ExactRealNow - Time.RealDelta - _turned > DoubleClick;
+
     public List<IHitSource> Sources { get; } = [];
 
     public SceneObject? Focused { get; private set; }
@@ -57,6 +66,8 @@ internal sealed class Pointers(InputState input, IPlatform platform)
 
     public void Remove(EventSystem system) => (system.IsInFront ? _inFront : _systems).Remove(system);
 
+    public void SkipDoubleClick() => _turned = Time.ExactRealNow;
+
     /// <summary>Whether pointers and keys can have to do with an object.</summary>
     public bool Reach(SceneObject element) => Front is not { } front || element.Transform.IsWithin(front.Transform);
 
@@ -66,14 +77,15 @@ internal sealed class Pointers(InputState input, IPlatform platform)
         input.IsTaken = Front is not null;
         if (Served != Front) LeaveAll();
         Served = Front;
-        if (Active is not { TakesPointers: true })
+        if (Active is null)
         {
             LeaveAll();
             return;
         }
 
+        if (!TakesPresses) LetGo();
         Touch? click = null;
-        for (int i = 0; i < input.Touches.All.Length; i++)
+        for (int i = 0; TakesPresses && i < input.Touches.All.Length; i++)
         {
             Touch touch = input.Touches.All[i];
             if (touch.Finger == TouchStates.MouseFinger) click = touch;
@@ -154,7 +166,14 @@ internal sealed class Pointers(InputState input, IPlatform platform)
     private void LeaveAll()
     {
         ShowShape(null);
+        LetGo();
         _mouse.Leave();
+    }
+
+    /// <summary>Nothing is pressed any more. The mouse stays where it is.</summary>
+    private void LetGo()
+    {
+        _mouse.Cancel();
         foreach (Pointer finger in _fingers) finger.Leave();
         _fingers.Clear();
     }

@@ -42,6 +42,11 @@ public partial class UIManager
         _suppressorsToRemove.Add(obj);
     }
 
+    /// <summary>Called when a dialog comes or goes: before it is woken, as it begins to be seen, and as it begins to hide.</summary>
+    internal virtual void WhenTurned(DialogBase dialog)
+    {
+    }
+
     /// <summary>Clicks on what the target is, or has. Anything else is ignored.</summary>
     public void Click(object? target)
     {

@@ -155,6 +155,7 @@ public sealed class HubStartTests : ShippedHubTest
         HubFlow.Instance.RequestFlowState<CatalogDetailsFlowState>(CatalogDataModelFactory.CreateRoot(announced, "all")!.Series[0]);
         EngineTest.RunUntil(static () => IsAt<CatalogDetailsFlowState, EpisodeDetailsDialog>());
         Assert.Contains("Coming soon", Labels);
+        Assert.DoesNotContain(Labels, static label => label.Contains("Ongoing"));
         PressKey(Key.Escape);
         RunUntilCatalog();
     }

@@ -169,6 +169,34 @@ public sealed class HubMenuTests : IDisposable
         Assert.Equal(0, CVAudioManager.GetEffectsVolume());
     }
 
+    /// <summary>The settings have their button where the languages have it.</summary>
+    [Fact]
+    public void The_second_click_of_a_double_click_presses_nothing_that_the_first_one_has_uncovered()
+    {
+        int presses = 0;
+        Open<HubSettingsDialog>().SceneObject.GetBelow<HubActionPathBehaviour>()!.SceneObject.Get<Button>()!.OnClick.Add(() => presses++);
+        Vector2 place = Clicks.MiddleOf(Open<HubLocSettingsDialog>().cancelButton!);
+        _engine.Run(frames: 30);
+        _platform.Click(place);
+        _engine.Run(frames: 22);
+        Assert.Null(_engine.Scenes.Find<HubLocSettingsDialog>());
+        _platform.Click(place);
+        _engine.Run(frames: 8);
+        Assert.Equal(0, presses);
+        _platform.Click(place);
+        _engine.Run(frames: 3);
+        Assert.Equal(1, presses);
+    }
+
+    /// <summary>A player who reads fast must not lose a click.</summary>
+    [Fact]
+    public void Dialogs_of_stories_take_clicks_at_once()
+    {
+        Open<EpisodePlayHudDialog>();
+        Open<ScriptedPopup>();
+        Assert.True(EventSystem.TakesPresses);
+    }
+
     /// <summary>A dialog that goes keeps the input off, and the loading screen is one.</summary>
     [Fact]
     public void A_press_of_the_menu_button_counts_while_the_loading_screen_fades()

@@ -61,8 +61,6 @@ public sealed class TesterToolsTests : ShippedHubTest
         {
             Find(tool).Press();
             RunUntil(() => Reach(answer) is not null, answer);
-            // A click that comes sooner is taken for the second one of a double click.
-            Engine.Current.Run(frames: 30);
             if (answer != "Get the update") Device.Click(Reach(answer)!.Value);
             RunUntil(() => answer == "Get the update" || Reach(answer) is null);
         }

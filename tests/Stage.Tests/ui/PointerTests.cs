@@ -251,16 +251,17 @@ public class PointerTests : UITest
         Assert.Null(_system.Selected);
     }
 
-    /// <summary>It may come while what the first one has brought takes long to appear.</summary>
+    /// <summary>It may come while what the first one has brought takes long to appear. The mouse is seen meanwhile.</summary>
     [Fact]
     public void The_second_click_of_a_double_click_can_be_skipped()
     {
         Make("a", new Rect(100, 100, 100, 100)).SceneObject.Add<Recorder>();
-        _system.SkipDoubleClick();
+        EventSystem.SkipDoubleClick();
         Platform.Skip(2);
-        Run("down a");
-        Run("up a");
+        Run("down a, touch a");
         Assert.Equal("a enter", Take());
+        Run("up a, lift a");
+        Assert.Equal("", Take());
         Run("down a");
         Assert.Equal("a down, a potential drag", Take());
     }

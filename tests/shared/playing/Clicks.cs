@@ -31,9 +31,10 @@ internal static class Clicks
     /// <summary>On the screen.</summary>
     public static Vector2 MiddleOf(Button button) => UIHelpers.ScreenRect(button.Transform).Centre;
 
-    /// <summary>The middle of a button, if a click there presses it. None if something else lies there.</summary>
+    /// <summary>The middle of a button, if a click there presses it. None if something else lies there, or just came or went.</summary>
     public static Vector2? Reach(Button button)
     {
+        if (!EventSystem.TakesPresses) return null;
         Vector2 place = MiddleOf(button);
         List<Hit> hits = [];
         EventSystem.Current?.FindHits(place, hits);

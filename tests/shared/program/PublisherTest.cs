@@ -114,9 +114,10 @@ public abstract class PublisherTest : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>With the mouse, as a player does.</summary>
+    /// <summary>With the mouse, as a player does who sees what is there.</summary>
     protected void Click(CVButton button)
     {
+        EngineTest.RunUntil(static () => EventSystem.TakesPresses);
         Device.Click(Clicks.MiddleOf(button));
         Run();
     }

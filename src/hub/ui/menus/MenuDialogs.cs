@@ -14,7 +14,7 @@ internal static class MenuDialogs
 
     public static void Show<T>(string? address = null) where T : DialogBase
     {
-        if (!IsOpen<T>(address)) UIManager.Instance?.ShowDialog<T>(callback: static _ => SkipDoubleClick(), overridePrefabPath: address);
+        if (!IsOpen<T>(address)) UIManager.Instance?.ShowDialog<T>(overridePrefabPath: address);
     }
 
     /// <summary>Also those that are still on their way.</summary>
@@ -32,7 +32,6 @@ internal static class MenuDialogs
         {
             whenReady?.Invoke(dialog);
             dialog.Show();
-            SkipDoubleClick();
         })));
     }
 
@@ -41,8 +40,5 @@ internal static class MenuDialogs
         if (help is not { IsAlive: true }) help = Stage.Engine.Current.Scenes.Find<HelpshiftConnector>();
         if (help is null) HubDebug.LogError("The support desk is not available.", true);
         else help.StartFAQ();
-        SkipDoubleClick();
     }
-
-    private static void SkipDoubleClick() => UIManager.Instance?.CurrentEventSystem?.SkipDoubleClick();
 }

@@ -9,6 +9,7 @@ using CV.Praxel;
 using Stage;
 using Stage.Device;
 using Stage.Drawing;
+using Stage.UI;
 
 namespace CV.Hub.UI;
 
@@ -180,6 +181,17 @@ public class HubUIManager : UIManager
         if (key?.ToString() != "stack") return base.ScriptTryGet(key, out result);
         result = null;
         return false;
+    }
+
+    /// <summary>
+    /// The second click of a double click isn't meant for what the first one has brought, nor for what it has uncovered. Stories are read
+    /// by quick clicks: their dialogs, and the line over them, have no part in it.
+    /// </summary>
+    internal override void WhenTurned(DialogBase dialog)
+    {
+        Transform? layer = dialog.Transform.Parent;
+        bool isInFront = layer is not null && (layer == HighLayerRoot || layer == MenuLayerRoot || layer == DebugLayerRoot);
+        if (isInFront && dialog is not EpisodePlayHudDialog || dialog is HubErrorDialog) EventSystem.SkipDoubleClick();
     }
 
     protected override void Turn()

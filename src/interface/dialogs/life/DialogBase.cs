@@ -139,6 +139,7 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     public virtual void PreShow(Action? callback)
     {
         IsPreShowing = true;
+        UIManager.Instance?.WhenTurned(this);
         SceneObject.SetActive(true);
         OnPreShow();
         if (IsStarted) callback?.Invoke();
@@ -169,6 +170,7 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
         Action? whenHidden = IsHiding ? EndHide() : null;
         IsPreShowing = false;
         InputEnabled = IsShowing = true;
+        UIManager.Instance?.WhenTurned(this);
         EnableCameras();
         SceneObject.SetActive(true);
         if (UXDialog is { } shown) Guarded.Run(shown.Show);
@@ -213,6 +215,7 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
             IsHiding = true;
             int begun = ++_turn;
             UIManager.Instance?.AddEventSystemSuppressor(this);
+            UIManager.Instance?.WhenTurned(this);
             if (UXDialog is { } shown) Guarded.Run(closing ? shown.Close : shown.Hide);
             Guarded.Run(OnHide);
             if (begun != _turn || !IsHiding) return;
