@@ -191,7 +191,8 @@ public class HubUIManager : UIManager
     {
         Transform? layer = dialog.Transform.Parent;
         bool isInFront = layer is not null && (layer == HighLayerRoot || layer == MenuLayerRoot || layer == DebugLayerRoot);
-        if (isInFront && dialog is not EpisodePlayHudDialog || dialog is HubErrorDialog) EventSystem.SkipDoubleClick();
+        bool isQuestion = dialog is HubErrorDialog or HubSaveConflictDialog or HubForceUpdateDialog;
+        if (isInFront && dialog is not EpisodePlayHudDialog || isQuestion) EventSystem.SkipDoubleClick();
     }
 
     protected override void Turn()

@@ -18,6 +18,7 @@ public class CostItem : ScriptBehaviour
     private static readonly Colour _tooMuch = new(1, 0, 0), _unavailable = new(0.5f, 0.5f, 0.5f);
 
     private Colour _originalAmountColor = Colour.White;
+    private string? _iconName;
 
     public Image? Icon;
     public MeshText? Amount, NameLabel;
@@ -62,12 +63,14 @@ public class CostItem : ScriptBehaviour
     private void ShowIcon(string? name)
     {
         if (Icon is not { IsAlive: true } icon) return;
+        _iconName = name;
         // What the item showed before may have had one.
         if (string.IsNullOrEmpty(name)) icon.Sprite = null;
         icon.Enabled = icon.Sprite is not null;
         GuiHelper.SetSprite(icon, name, sprite =>
         {
-            if (icon.IsAlive) icon.Enabled = sprite is not null;
+            // The item may show another price by then.
+            if (icon.IsAlive && name == _iconName) icon.Enabled = sprite is not null;
         });
     }
 

@@ -221,12 +221,16 @@ public sealed class CommandButtonTests : DialogTest
     {
         var item = new SceneObject("price", rectangle: true).Add<CostItem>();
         item.Icon = item.SceneObject.Add<Image>();
+        // The icon comes when the price has changed already.
+        Show("gems");
         foreach ((string paid, bool hasIcon) in new[] { ("coins", false), ("gems", true), ("coins", false) })
         {
-            item.Setup(new Cost.Data(_sim.Values![paid].As<IValue>(), 1, new Cost()));
+            Show(paid);
             Engine.Run(frames: 5);
             Assert.Equal(hasIcon, item.Icon.Enabled);
         }
+
+        void Show(string paid) => item.Setup(new Cost.Data(_sim.Values![paid].As<IValue>(), 1, new Cost()));
     }
 
     private static CommandButton MakeButton(Card card)
