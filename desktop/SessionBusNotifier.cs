@@ -56,7 +56,8 @@ internal sealed class SessionBusNotifier(Func<string?> findAddress) : IDisposabl
             if (findAddress() is not { } address) return false;
             // The service, or the whole bus, may have been started anew since the last time.
             DBusConnection bus = await (_bus ??= Connect(address));
-            _shown[notification.Id] = await bus.CallMethodAsync(Notify(bus, notification), static (Message answer, object? _) => answer.GetBodyReader().ReadUInt32());
+            _shown[notification.Id] = await bus.CallMethodAsync(
+                Notify(bus, notification), static (Message answer, object? _) => answer.GetBodyReader().ReadUInt32());
             return true;
         }
         catch (Exception error)
@@ -74,9 +75,10 @@ internal sealed class SessionBusNotifier(Func<string?> findAddress) : IDisposabl
         {
             await bus.ConnectAsync();
             await bus.WatchSignalAsync(
-                Service, ServicePath, Service, "ActionInvoked", static (Message signal, object? _) => signal.GetBodyReader().ReadUInt32(), TakePress,
-                MainThread.Context, ObserverFlags.None, null);
-            string[] abilities = await bus.CallMethodAsync(GetCapabilities(bus), static (Message answer, object? _) => answer.GetBodyReader().ReadArrayOfString());
+                Service, ServicePath, Service, "ActionInvoked", static (Message signal, object? _) => signal.GetBodyReader().ReadUInt32(),
+                TakePress, MainThread.Context, ObserverFlags.None, null);
+            string[] abilities = await bus.CallMethodAsync(
+                GetCapabilities(bus), static (Message answer, object? _) => answer.GetBodyReader().ReadArrayOfString());
             _readsMarkup = abilities.Contains("body-markup");
             return bus;
         }

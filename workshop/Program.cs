@@ -16,9 +16,11 @@ using Stage.Assets;
 //   dotnet run --project workshop -- content          the scripts that ship in the content folder
 //   dotnet run --project workshop -- build [FOLDER]   the stories and their catalog, which building the program does by itself
 //   dotnet run --project workshop -- series TARGET FOLDER...  the pictures and words of all series in some folders, as loose assets
-//   dotnet run --project workshop -- texts STORY LANGUAGE [FILE]  the texts of a story's script for translators, with what is translated already
+//   dotnet run --project workshop -- texts STORY LANGUAGE [FILE]
+//       the texts of a story's script for translators, with what is translated already
 //   dotnet run --project workshop -- list FOLDER      a catalog of the content of a release in this folder; publishing does it by itself
-//   dotnet run --project workshop -- licences FILE FOLDER PACKAGE/VERSION...  the notice of a release, from the packages restored to this folder; so does this
+//   dotnet run --project workshop -- licences FILE FOLDER PACKAGE/VERSION...
+//       the notice of a release, from the packages restored to this folder; publishing does this by itself, too
 //   dotnet run --project workshop -- show FILE        prints any such data
 //   dotnet run --project workshop -- draw [STORY]     the pictures of a story, or those of all stories and the user interface
 //   dotnet run --project workshop -- compose          the music and sounds of stories, and the music of the catalog; needs oggenc
@@ -43,7 +45,8 @@ try
             }
             break;
         case ["series", string assets, .. string[] sources]:
-            foreach (string series in sources.SelectMany(Directory.GetDirectories)) SeriesFiles.Write(series, Path.GetFileName(series), [], assets);
+            foreach (string series in sources.SelectMany(Directory.GetDirectories))
+                SeriesFiles.Write(series, Path.GetFileName(series), [], assets);
             break;
         case ["list", string release]:
             foreach (Story shipped in Story.All)
@@ -92,37 +95,48 @@ try
             long? seed = null;
             if (words.IndexOf("--seed") is >= 0 and int place)
             {
-                if (!long.TryParse(words.ElementAtOrDefault(place + 1), out long number)) throw new InvalidDataException("--seed needs a number.");
+                if (!long.TryParse(words.ElementAtOrDefault(place + 1), out long number))
+                    throw new InvalidDataException("--seed needs a number.");
                 seed = number;
                 words.RemoveRange(place, 2);
             }
             StoryRun.Run(story, seed, isReloading, words, Console.Out);
             break;
         case [string folder] when Directory.Exists(folder):
-            foreach ((string name, Expression script) in (ReadOnlySpan<(string, Expression)>)[("play", ScriptedPlay.Write()), ("village-play", StagePlay.Write())])
-                File.WriteAllBytes(Path.Combine(folder, $"demo/{name}.script"), CVSerializer.Serialize(script, SerializableTypes.Instance)!);
+            (string, Expression)[] scripts = [("play", ScriptedPlay.Write()), ("village-play", StagePlay.Write())];
+            foreach ((string name, Expression script) in scripts)
+            {
+                byte[] bytes = CVSerializer.Serialize(script, SerializableTypes.Instance)!;
+                File.WriteAllBytes(Path.Combine(folder, $"demo/{name}.script"), bytes);
+            }
             StoryBuilder.Write(new CastPlay(), out byte[] play);
             File.WriteAllBytes(Path.Combine(folder, "demo/cast-play.script"), play);
             break;
         default:
-            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, licences FILE FOLDER PACKAGE/VERSION..., texts STORY LANGUAGE [FILE], show FILE, draw [STORY], compose, run [STORY] [--seed N] [--reload] [COMMAND...]");
+            throw new InvalidDataException(
+                "Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, "
+                + "licences FILE FOLDER PACKAGE/VERSION..., texts STORY LANGUAGE [FILE], show FILE, draw [STORY], compose, "
+                + "run [STORY] [--seed N] [--reload] [COMMAND...]");
     }
     return 0;
 }
 catch (Exception error)
 {
-    // Mistakes that an author has to mend take a line each, in the form that build tools show. Any other error is a fault of the program, and needs its stack trace.
+    // Mistakes that an author has to mend take a line each, in the form that build tools show. Any other error is a fault of the program,
+    // and needs its stack trace.
     Console.Error.WriteLine(error switch
     {
         // Stories that write their scenes as they are made throw it within others.
         _ when error.GetBaseException() is StoryException mistakes => mistakes.Message,
-        AssetException or IOException or UnauthorizedAccessException or InvalidDataException => new StoryException("workshop", error.Message.Split('\n')).Message,
+        AssetException or IOException or UnauthorizedAccessException or InvalidDataException =>
+            new StoryException("workshop", error.Message.Split('\n')).Message,
         _ => error,
     });
     return 1;
 }
 
-static Story Find(string name) => Story.All.FirstOrDefault(one => one.Project == name) ?? throw new InvalidDataException($"There is no story {name}.");
+static Story Find(string name) =>
+    Story.All.FirstOrDefault(one => one.Project == name) ?? throw new InvalidDataException($"There is no story {name}.");
 
 static void Draw(Story story)
 {

@@ -53,7 +53,11 @@ internal sealed class DemoStage : DemoScript
         {
             ["lantern"] = new()
             {
-                Name = "lantern", Parent = "Lantern", Color = new CVColor(FixedPointNumber.One, (FixedPointNumber)0.72, (FixedPointNumber)0.4, FixedPointNumber.One), Range = (FixedPointNumber)3, Intensity = FixedPointNumber.One,
+                Name = "lantern",
+                Parent = "Lantern",
+                Color = new CVColor(FixedPointNumber.One, (FixedPointNumber)0.72, (FixedPointNumber)0.4, FixedPointNumber.One),
+                Range = (FixedPointNumber)3,
+                Intensity = FixedPointNumber.One,
             },
         },
     };

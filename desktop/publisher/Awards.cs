@@ -37,7 +37,9 @@ internal sealed class Awards(Profiles profiles)
         : profiles.Look(_ => player.stats.TryGetValue(stat, out long sum) ? new StatAnswer(0, stat, 0, sum)
             : new StatAnswer((int)Stats.StatsStatus.ErrorStatValueNotFound, stat));
 
-    public BoardInfo GetInfo(string? board) => board == Board ? new BoardInfo(0, Rank().Count, board) : new BoardInfo((int)LeaderboardStatus.ErrorUnknownLeaderboard);
+    public BoardInfo GetInfo(string? board) => board == Board
+        ? new BoardInfo(0, Rank().Count, board)
+        : new BoardInfo((int)LeaderboardStatus.ErrorUnknownLeaderboard);
 
     public BoardAnswer GetTop(string? board, int most) => GetPage(board, most, static (_, count) => (0, count));
 

@@ -52,7 +52,8 @@ internal sealed class Profiles
     {
         (_folder, _toLocale) = (folder, toLocale);
         _all = Directory.Exists(folder)
-            ? [.. Directory.EnumerateDirectories(folder).Select(Path.GetFileName).Where(IsId).Select(id => Read(id!)).OfType<Profile>().OrderBy(NameOf, StringComparer.InvariantCultureIgnoreCase)]
+            ? [.. Directory.EnumerateDirectories(folder).Select(Path.GetFileName).Where(IsId).Select(id => Read(id!)).OfType<Profile>()
+                .OrderBy(NameOf, StringComparer.InvariantCultureIgnoreCase)]
             : [];
     }
 

@@ -45,7 +45,11 @@ internal sealed class SkeletonMesh
             Slot slot = skeleton.Slots[index];
             if (slot.Attachment is not { Region: not null } attachment) continue;
             Material? material = _shown[shown++].Material;
-            if (!ReferenceEquals(material, latest)) (latest, hasTexture) = (material, material is not null && renderer.DrawnFor(material).MainTexture is not null);
+            if (!ReferenceEquals(material, latest))
+            {
+                latest = material;
+                hasTexture = material is not null && renderer.DrawnFor(material).MainTexture is not null;
+            }
 
             // Parts without a texture aren't seen: until it is loaded, they would be plain white.
             Colour32 colour = hasTexture ? slot.Colour : Colour.Clear;

@@ -227,7 +227,8 @@ internal sealed class Definitions
         for (ProtoLogicGraph? inner = graph; inner is not null && entered.Add(inner);)
         {
             ProtoLogicNode? node = inner.Nodes?.Find(node => node.ElementId == input.NodeID);
-            if (node?.NestedGraphID is not { } id || !_data.LogicGraphsByID!.TryGetValue(id, out inner) || inner.InputConnections is not { Count: > 0 } inputs) return null;
+            if (node?.NestedGraphID is not { } id || !_data.LogicGraphsByID!.TryGetValue(id, out inner)) return null;
+            if (inner.InputConnections is not { Count: > 0 } inputs) return null;
             if (inner == graph) return node;
             input = inputs.GetValueOrDefault(input.EffectName ?? "") ?? inputs.Values.First();
         }
@@ -275,8 +276,9 @@ internal sealed class Definitions
             if (!CanStore(places.Key))
             {
                 // Of what lies inside each other, the innermost is at fault.
-                if (parts.TrueForAll(part => CanStore(part.Part)))
-                    Report(places.First(), $"{places.Key.GetTypeDeclarationName(true)} can't be stored{(places.Key is StoredObject ? ": src/registrations/SerializableTypes.cs has to list it" : "")}");
+                if (!parts.TrueForAll(part => CanStore(part.Part))) continue;
+                string advice = places.Key is StoredObject ? ": src/registrations/SerializableTypes.cs has to list it" : "";
+                Report(places.First(), $"{places.Key.GetTypeDeclarationName(true)} can't be stored{advice}");
             }
             else if (places.Key is ICVSerializable)
             {
@@ -324,8 +326,10 @@ internal sealed class Definitions
         foreach ((LocalizedStringExpression text, _) in All<LocalizedStringExpression>())
         {
             Dictionary<string, object?> parts = Place.PartsOf(text).ToDictionary(static part => part.Step.Text, static part => part.Part);
-            if (parts.GetValueOrDefault("_id") is not string key || !texts.TryGetValue(key, out string? english) || parts.GetValueOrDefault("_args") is Expression[] { Length: > 0 }) continue;
-            string[] given = [.. (parts.GetValueOrDefault("_namedArgs") as Dictionary<string, Expression>)?.Keys ?? Enumerable.Empty<string>(), .. _data.SharedICUVariables?.Keys ?? Enumerable.Empty<string>()];
+            if (parts.GetValueOrDefault("_id") is not string key || !texts.TryGetValue(key, out string? english)) continue;
+            if (parts.GetValueOrDefault("_args") is Expression[] { Length: > 0 }) continue;
+            Dictionary<string, Expression> named = parts.GetValueOrDefault("_namedArgs") as Dictionary<string, Expression> ?? [];
+            string[] given = [.. named.Keys, .. _data.SharedICUVariables?.Keys ?? Enumerable.Empty<string>()];
             foreach (string name in TextTables.ArgumentsOf(english).Except(given))
                 mistakes.Add($"{key}: the text has the argument '{name}', which it isn't given");
             mistakes.UnionWith(TextTables.QuotedIn(english, given).Select(mistake => $"{key}: {mistake}"));

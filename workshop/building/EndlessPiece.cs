@@ -32,7 +32,9 @@ internal static class EndlessPiece
         using Process second = Process.Start(start)!;
         string errors = second.StandardError.ReadToEnd();
         second.WaitForExit();
-        Console.Error.Write(Find(errors) is { } place ? $"{place}: error: this piece contains itself. Scenes only go forwards: what can come again needs a line for each time\n" : errors);
+        Console.Error.Write(Find(errors) is { } place
+            ? $"{place}: error: this piece contains itself. Scenes only go forwards: what can come again needs a line for each time\n"
+            : errors);
         return second.ExitCode == 0 ? 0 : 1;
     }
 
@@ -45,19 +47,24 @@ internal static class EndlessPiece
         IEnumerable<string> calls = circle.Success
             ? circle.Groups[1].Value.Split('\n')
             : errors.Split('\n').CountBy(static line => line).Where(static line => line.Value > 1).Select(static line => line.Key);
-        return calls.Select(static line => Regex.Match(line, @"^\s*at (.+?)\.(\.?(<[^>]*>)?[^.(]+)\(")).Where(static call => call.Success)
-            .Select(static call => PlaceOf(call.Groups[1].Value, call.Groups[2].Value)).FirstOrDefault(static place => place?.StartsWith(Path.Combine(StoryFolder.Root, "stories")) == true);
+        string stories = Path.Combine(StoryFolder.Root, "stories");
+        return calls.Select(static line => Regex.Match(line, @"^\s*at (.+?)\.(\.?(<[^>]*>)?[^.(]+)\("))
+            .Where(static call => call.Success)
+            .Select(static call => PlaceOf(call.Groups[1].Value, call.Groups[2].Value))
+            .FirstOrDefault(place => place?.StartsWith(stories) == true);
     }
 
     private static string? PlaceOf(string type, string method)
     {
         Assembly workshop = typeof(EndlessPiece).Assembly;
-        const BindingFlags Own = BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        const BindingFlags Own = BindingFlags.Static | BindingFlags.Instance
+            | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         string lines = Path.ChangeExtension(workshop.Location, ".pdb");
         if (workshop.GetType(type)?.GetMember(method, Own).FirstOrDefault() is not MethodBase found || !File.Exists(lines)) return null;
         using MetadataReaderProvider symbols = MetadataReaderProvider.FromPortablePdbStream(File.OpenRead(lines));
         MetadataReader reader = symbols.GetMetadataReader();
-        return reader.GetMethodDebugInformation((MethodDefinitionHandle)MetadataTokens.Handle(found.MetadataToken)).GetSequencePoints().Where(static point => !point.IsHidden)
+        var handle = (MethodDefinitionHandle)MetadataTokens.Handle(found.MetadataToken);
+        return reader.GetMethodDebugInformation(handle).GetSequencePoints().Where(static point => !point.IsHidden)
             .Select(point => $"{reader.GetString(reader.GetDocument(point.Document).Name)}({point.StartLine})").FirstOrDefault();
     }
 }

@@ -20,7 +20,11 @@ internal static class EntryPoints
         string[] assets = [.. Directory.GetFiles(folder, "*", SearchOption.AllDirectories)
             .Select(file => Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/')).Order()];
         // The definitions don't name string tables and banks of sounds.
-        string[] common = [.. TextTables.Of(story).Keys.Select(locale => $"{story.Project}_{locale}"), .. assets.Where(address => address.StartsWith($"{story.Project}."))];
+        string[] common =
+        [
+            .. TextTables.Of(story).Keys.Select(locale => $"{story.Project}_{locale}"),
+            .. assets.Where(address => address.StartsWith($"{story.Project}.")),
+        ];
         string[] texts = [.. Place.AllOf(story.Write()).Select(static place => place.Value).OfType<string>()
             .Except(story.Chapters.SelectMany(static chapter => chapter.Sets.Append(chapter.Address)))];
         foreach (Chapter chapter in story.Chapters)

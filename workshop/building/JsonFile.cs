@@ -46,7 +46,9 @@ internal sealed class JsonFile
     {
         object? found = Root;
         foreach (string step in way) found = (found as Node)?.GetValueOrDefault(step);
-        return found is T value ? value : throw Mistake($"{way.Join(".")} {(found is null ? "is missing" : $"has to stand between {(typeof(T) == typeof(Node) ? "{ and }" : "[ and ]")}")}");
+        if (found is T value) return value;
+        string ends = typeof(T) == typeof(Node) ? "{ and }" : "[ and ]";
+        throw Mistake($"{way.Join(".")} {(found is null ? "is missing" : $"has to stand between {ends}")}");
     }
 
     public IReadOnlyCollection<string> NamesIn(params string[] way) => Get<Node>(way).Keys;

@@ -110,19 +110,30 @@ internal static class SeriesFiles
         }
     }
 
-    /// <summary>Writes a table of the series' words for each language that has some. What it lacks is read in English, as in languages without a table.</summary>
+    /// <summary>
+    /// Writes a table of the series' words for each language that has some. What it lacks is read in English, as in languages without a
+    /// table.
+    /// </summary>
     private static void WriteTables(JsonFile words, string folder)
     {
-        Dictionary<string, Node> texts = _words.Where(word => word == "title" || words.Root.ContainsKey(word)).ToDictionary(static word => word, word => words.Get<Node>(word));
+        Dictionary<string, Node> texts = _words.Where(word => word == "title" || words.Root.ContainsKey(word))
+            .ToDictionary(static word => word, word => words.Get<Node>(word));
         List<object?> genres = words.Root.ContainsKey("genres") ? words.Get<List<object?>>("genres") : [];
         string[] languages = [.. texts.Values.SelectMany(static text => text.Keys).Distinct()];
         foreach (string mistake in StoryFolder.Languages.Without(languages)) throw words.Mistake(mistake);
         foreach (string locale in languages)
         {
-            Node known = JsonFile.Read(Path.Combine(StoryFolder.Content, $"HubStringTable_{locale}.json")).Get<Node>("fields", "entries"), entries = [];
-            var names = new KnownNames("genre", [.. known.Keys.Where(static key => key.StartsWith(GenreKey)).Select(static key => key[GenreKey.Length..])]);
+            JsonFile table = JsonFile.Read(Path.Combine(StoryFolder.Content, $"HubStringTable_{locale}.json"));
+            Node known = table.Get<Node>("fields", "entries"), entries = [];
+            var names = new KnownNames(
+                "genre", [.. known.Keys.Where(static key => key.StartsWith(GenreKey)).Select(static key => key[GenreKey.Length..])]);
             foreach (string mistake in names.Without(genres.Select(static genre => $"{genre}"))) throw words.Mistake(mistake);
-            foreach (string word in _words) entries[word] = texts.GetValueOrDefault(word) is { } text ? text.GetValueOrDefault(locale) ?? text.GetValueOrDefault("en-US") ?? "" : "";
+            foreach (string word in _words)
+            {
+                Node? text = texts.GetValueOrDefault(word);
+                entries[word] = text?.GetValueOrDefault(locale) ?? text?.GetValueOrDefault("en-US") ?? "";
+            }
+
             entries["genres"] = genres.Select(genre => $"{known[GenreKey + genre]}").Join(" • ");
             File.WriteAllText(Path.Combine(folder, $"words_{locale}.json"),
                 Json.Write(new Node { ["data"] = "StringTable", ["fields"] = new Node { ["entries"] = entries } }, indent: true));
@@ -136,8 +147,14 @@ internal static class SeriesFiles
         Picture whole = Picture.Decode(picture, file);
         using var bitmap = new SKBitmap(new SKImageInfo(whole.Width, whole.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         Span<Colour32> pixels = MemoryMarshal.Cast<byte, Colour32>(bitmap.GetPixelSpan());
-        for (int row = 0; row < whole.Height; row++) whole.Pixels.AsSpan(row * whole.Width, whole.Width).CopyTo(pixels[((whole.Height - 1 - row) * whole.Width)..]);
-        using SKBitmap half = bitmap.Resize(new SKImageInfo(Math.Max(1, whole.Width / 2), Math.Max(1, whole.Height / 2)), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        for (int row = 0; row < whole.Height; row++)
+        {
+            Span<Colour32> mirrored = pixels[((whole.Height - 1 - row) * whole.Width)..];
+            whole.Pixels.AsSpan(row * whole.Width, whole.Width).CopyTo(mirrored);
+        }
+
+        var size = new SKImageInfo(Math.Max(1, whole.Width / 2), Math.Max(1, whole.Height / 2));
+        using SKBitmap half = bitmap.Resize(size, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         using SKData data = half.Encode(SKEncodedImageFormat.Webp, 92);
         return data.ToArray();
     }

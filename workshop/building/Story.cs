@@ -56,10 +56,12 @@ public abstract class Story
     public virtual IReadOnlyList<Chapter> Chapters => [];
 
     /// <summary>The commands of all chapters, for the story's simulation.</summary>
-    protected IEnumerable<KeyValuePair<string, ProtoSimCommand>> ChapterCommands => Chapters.SelectMany(chapter => chapter.CommandsWith(NamesFor(chapter.Company)));
+    protected IEnumerable<KeyValuePair<string, ProtoSimCommand>> ChapterCommands =>
+        Chapters.SelectMany(chapter => chapter.CommandsWith(NamesFor(chapter.Company)));
 
     /// <summary>The names that chapters can use, by the value that gets them; those of sounds by "". Others stop the build.</summary>
-    internal virtual Dictionary<string, KnownNames> NamesFor(Company company) => NameChecks.InFolder(Path.Combine(StoryFolder.Of(Project), "assets"), company);
+    internal virtual Dictionary<string, KnownNames> NamesFor(Company company) =>
+        NameChecks.InFolder(Path.Combine(StoryFolder.Of(Project), "assets"), company);
 
     /// <summary>How many answers a choice can have.</summary>
     public virtual int MostAnswers => int.MaxValue;
@@ -85,7 +87,10 @@ public abstract class Story
     /// <summary>The id that belongs to a name.</summary>
     public static int ID(string name) => name.GetDeterministicHashCode();
 
-    /// <summary>A chapter is known by the address of its entry point. Behind the loading screen it only sets the stage. After it comes the story's own "end".</summary>
+    /// <summary>
+    /// A chapter is known by the address of its entry point. Behind the loading screen it only sets the stage. After it comes the story's
+    /// own "end".
+    /// </summary>
     /// <param name="beat">The value that says where the chapter goes on.</param>
     /// <param name="first">Effects that run before the card opens.</param>
     protected ProtoEffect Start(Term beat, params Effect[] first) => Block(
@@ -99,7 +104,14 @@ public abstract class Story
         new SerialEffect
         {
             TaskID = (Term)"main_task",
-            Effects = [new ExecuteEffect { Executable = Name("proto_data")[Project][Name("game_config")["episode_name"]], Params = new() { ["input"] = beat } }],
+            Effects =
+            [
+                new ExecuteEffect
+                {
+                    Executable = Name("proto_data")[Project][Name("game_config")["episode_name"]],
+                    Params = new() { ["input"] = beat },
+                },
+            ],
         },
         Custom("end"),
     ]);
@@ -108,9 +120,14 @@ public abstract class Story
     {
         string catalog = File.ReadAllText(StoryCatalog.Source);
         // Stories of demo scenes are in another namespace.
-        return [.. typeof(Story).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Story)) && type.Namespace == typeof(Story).Namespace)
-            .Select(static type => (Story)Activator.CreateInstance(type)!)
-            .OrderBy(story => (uint)catalog.IndexOf($"\"{story.Project}\"", StringComparison.Ordinal)).ThenBy(static story => story.Project, StringComparer.Ordinal)];
+        return
+        [
+            .. typeof(Story).Assembly.GetTypes()
+                .Where(static type => type.IsSubclassOf(typeof(Story)) && type.Namespace == typeof(Story).Namespace)
+                .Select(static type => (Story)Activator.CreateInstance(type)!)
+                .OrderBy(story => (uint)catalog.IndexOf($"\"{story.Project}\"", StringComparison.Ordinal))
+                .ThenBy(static story => story.Project, StringComparer.Ordinal),
+        ];
     }
 
     /// <summary>A part of a dialog, by its name in the template.</summary>

@@ -59,7 +59,8 @@ internal static class StoryBuilder
         string[] mistakes =
         [
             .. faults,
-            .. story.Chapters.SelectMany(chapter => chapter.FindCrowded(story.MostAnswers).Concat(NameChecks.FindMistakes(chapter, sim, story.NamesFor(chapter.Company)))),
+            .. story.Chapters.SelectMany(chapter =>
+                chapter.FindCrowded(story.MostAnswers).Concat(NameChecks.FindMistakes(chapter, sim, story.NamesFor(chapter.Company)))),
         ];
         if (mistakes.Length > 0) throw new StoryException(story.Project, mistakes);
         TextTables.Of(story);

@@ -68,7 +68,8 @@ internal sealed class StoryCatalog
     {
         string id = CheckId(series), assets = $"series/{id}/assets.json";
         string source = StoryFolder.Of(id);
-        if (!series.ContainsKey("platform") && new[] { "series.json", "picture.webp" }.FirstOrDefault(file => !File.Exists(Path.Combine(source, file))) is { } missing)
+        string? missing = new[] { "series.json", "picture.webp" }.FirstOrDefault(file => !File.Exists(Path.Combine(source, file)));
+        if (missing is not null && !series.ContainsKey("platform"))
         {
             _mistakes.Add($"{id}: needs the file stories/{id}/{missing}, which its page shows");
             return;
@@ -76,15 +77,19 @@ internal sealed class StoryCatalog
 
         if (Directory.Exists(source))
         {
-            IEnumerable<string> entries = Children(series).SelectMany(static season => Children(season).Prepend(season)).Select(static node => $"{node.GetValueOrDefault("id")}").Distinct();
+            IEnumerable<string> entries = Children(series).SelectMany(static season => Children(season).Prepend(season))
+                .Select(static node => $"{node.GetValueOrDefault("id")}").Distinct();
             StoryBuilder.WriteAssets(
                 _engine, id, mistake => mistake.Replace(SeriesFiles.RemindersOf(id), "reminders"), Path.Combine(_folder, assets),
                 draft => SeriesFiles.Write(source, id, entries, draft), static _ => "assets.zip");
         }
 
         CheckStory(id, series.GetValueOrDefault("project_name"));
-        Fill(series, id, ("project_name", ""), ("hub_meta_asset_id", $"Assets/GameData/HUB_assets/{id}_hub_meta_catalog_asset.asset"), ("billboard", false),
-            ("fully_released", false), ("release_schedule", "Release_Schedule_Not_Set"), ("cdn", new Node()), ("preview", false), ("platform", new Node()));
+        Fill(
+            series, id,
+            ("project_name", ""), ("hub_meta_asset_id", $"Assets/GameData/HUB_assets/{id}_hub_meta_catalog_asset.asset"),
+            ("billboard", false), ("fully_released", false), ("release_schedule", "Release_Schedule_Not_Set"),
+            ("cdn", new Node()), ("preview", false), ("platform", new Node()));
         if (series["billboard"] is true)
         {
             if (_billboard is not null) _mistakes.Add($"{id}: {_billboard} has the billboard already, the large picture above all others");
@@ -95,7 +100,9 @@ internal sealed class StoryCatalog
         int seasons = 0, episodes = 0;
         foreach (Node season in Children(series))
         {
-            Fill(season, CheckId(season), ("project_name", series.GetValueOrDefault("project_name")), ("hub_meta_asset_id", series["hub_meta_asset_id"]),
+            Fill(
+                season, CheckId(season),
+                ("project_name", series.GetValueOrDefault("project_name")), ("hub_meta_asset_id", series["hub_meta_asset_id"]),
                 ("sort", ++seasons), ("fully_released", false));
             int place = 0;
             foreach (Node episode in Children(season)) CompleteEpisode(episode, season, ++place, $"s{seasons}_e{++episodes}", assets);
@@ -112,10 +119,14 @@ internal sealed class StoryCatalog
         string version = (string)story["version"]!, assets = (string)story["catalog"]!;
         string own = $"{Path.GetDirectoryName(assets)}/assets_chapter_{chapter}_{id}.json";
         File.Copy(Path.Combine(_folder, assets), Path.Combine(_folder, own), overwrite: true);
-        Fill(episode, id, ("protodata_entrypoint", null), ("protodata_prologue_entrypoint", episode.GetValueOrDefault("protodata_entrypoint")), ("project_name", name),
-            ("hub_meta_asset_id", season["hub_meta_asset_id"]), ("sort", place), ("play_in_portrait", true), ("release_state", "released"),
-            ("release_date", AnyDay), ("build_version", typeof(SerializableTypes).Assembly.GetName().Version!.ToString(3)),
-            ("p4_revision", version.Split('-')[^1]), ("strings", strings), ("auto_play_next_chapter", false), ("children", new List<object?>()), ("platform", new Node()));
+        Fill(
+            episode, id,
+            ("protodata_entrypoint", null), ("protodata_prologue_entrypoint", episode.GetValueOrDefault("protodata_entrypoint")),
+            ("project_name", name), ("hub_meta_asset_id", season["hub_meta_asset_id"]), ("sort", place),
+            ("play_in_portrait", true), ("release_state", "released"), ("release_date", AnyDay),
+            ("build_version", typeof(SerializableTypes).Assembly.GetName().Version!.ToString(3)),
+            ("p4_revision", version.Split('-')[^1]), ("strings", strings), ("auto_play_next_chapter", false),
+            ("children", new List<object?>()), ("platform", new Node()));
         own = FillAndroid(episode, id, ("asset_catalog", own), ("protodata", new Node { [$"{name}"] = new Node { ["data"] = version } }));
         if (own == seriesAssets) _mistakes.Add($"{id}: has the asset catalog of its series, which would lose its pictures when the episode is left");
         if (!File.Exists(Path.Combine(_folder, own))) return;
@@ -128,9 +139,11 @@ internal sealed class StoryCatalog
     private void CheckEntries(Node episode, string id, string story, Node found)
     {
         string first = $"{episode.GetValueOrDefault("protodata_entrypoint")}", prologue = $"{episode["protodata_prologue_entrypoint"]}";
-        var chapters = new KnownNames("chapter", [.. Story.All.Where(one => one.Project == story).SelectMany(static one => one.Chapters).Select(static chapter => chapter.Address)]);
+        IEnumerable<Chapter> written = Story.All.Where(one => one.Project == story).SelectMany(static one => one.Chapters);
+        var chapters = new KnownNames("chapter", [.. written.Select(static chapter => chapter.Address)]);
         if (first.Length == 0) _mistakes.Add($"{id}: needs a protodata_entrypoint");
-        else if (chapters.Names.Count > 0 && !chapters.Names.Contains(first)) _mistakes.AddRange(chapters.Without([first]).Select(mistake => $"{id}: {mistake}"));
+        else if (chapters.Names.Count > 0 && !chapters.Names.Contains(first))
+            _mistakes.AddRange(chapters.Without([first]).Select(mistake => $"{id}: {mistake}"));
         else
         {
             foreach (string entry in new[] { first, prologue }.Distinct().Where(entry => !found.ContainsKey(entry)))

@@ -20,7 +20,11 @@ internal static class StoryFolder
     public static string Content { get; } = Path.Combine(Root, "content");
 
     /// <summary>Those that players can choose.</summary>
-    public static KnownNames Languages => field ??= new("language", [.. Directory.GetFiles(Content, "HubStringTable_*.json").Select(static file => Path.GetFileNameWithoutExtension(file).Split('_')[^1]).Order()]);
+    public static KnownNames Languages => field ??= new("language",
+    [
+        .. Directory.GetFiles(Content, "HubStringTable_*.json")
+            .Select(static file => Path.GetFileNameWithoutExtension(file).Split('_')[^1]).Order(),
+    ]);
 
     public static string Of(string story) => Path.Combine(Root, "stories", story);
 
@@ -53,7 +57,9 @@ internal static class StoryFolder
     public static string? FileOf(string story, string address, string ending = ".json")
     {
         if (address.StartsWith($"{story}_") && address[(story.Length + 1)..] is [_, _, '-', _, _] language) return $"texts_{language}.json";
-        string? file = IsNamedAfter(story, address) ? $"assets/{address}" : address.StartsWith($"{story}/") ? $"assets/{address[(story.Length + 1)..]}" : null;
+        string? file = IsNamedAfter(story, address) ? $"assets/{address}"
+            : address.StartsWith($"{story}/") ? $"assets/{address[(story.Length + 1)..]}"
+            : null;
         return file is null || File.Exists(Path.Combine(Of(story), file)) ? file : file + ending;
     }
 
@@ -62,7 +68,8 @@ internal static class StoryFolder
     {
         string own = $"{Regex.Escape(story)}[/_.]";
         // Why a file that is there can't be read, the engine says itself.
-        mistake = Regex.Replace(mistake, $"There is no asset '({own}[^']+)'(?!:)", missing => $"{missing.Value}: {Absence(Of(story), FileOf(story, missing.Groups[1].Value, ".*")!)}");
+        mistake = Regex.Replace(mistake, $"There is no asset '({own}[^']+)'(?!:)", missing =>
+            $"{missing.Value}: {Absence(Of(story), FileOf(story, missing.Groups[1].Value, ".*")!)}");
         return Regex.Replace(mistake, $@"(?<![\w'/.-]){own}[\w/.-]*\w", place => FileOf(story, place.Value)!);
     }
 
@@ -72,7 +79,8 @@ internal static class StoryFolder
     {
         string name = Path.GetFileNameWithoutExtension(file), place = Path.GetDirectoryName(file)!;
         string? other = Directory.Exists(Path.Combine(folder, place))
-            ? Directory.GetFiles(Path.Combine(folder, place)).Select(Path.GetFileName).Order().FirstOrDefault(one => name.Equals(Path.GetFileNameWithoutExtension(one), StringComparison.OrdinalIgnoreCase))
+            ? Directory.GetFiles(Path.Combine(folder, place)).Select(Path.GetFileName).Order()
+                .FirstOrDefault(one => name.Equals(Path.GetFileNameWithoutExtension(one), StringComparison.OrdinalIgnoreCase))
             : null;
         return other is null ? $"the file {file} is missing" : $"the file is called {other}, and capital letters count";
     }

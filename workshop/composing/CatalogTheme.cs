@@ -83,7 +83,11 @@ internal static class CatalogTheme
         if (part is 1 or 2)
         {
             double breath = band.Lasting(bar.Beats) + 1.2;
-            foreach (double tone in bar.Chord) band.Add(-0.6, Shape(Filter(Accordion(tone, breath), Band.Low, _ => 600, 0.7), Held(breath, 1.4, 1.4)), 0.05, 0.4);
+            foreach (double tone in bar.Chord)
+            {
+                float[] muffled = Filter(Accordion(tone, breath), Band.Low, _ => 600, 0.7);
+                band.Add(-0.6, Shape(muffled, Held(breath, 1.4, 1.4)), 0.05, 0.4);
+            }
         }
     }).InRoom(0.7, Room);
 

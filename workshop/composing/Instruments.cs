@@ -44,7 +44,8 @@ internal static class Instruments
     {
         double[] parts = [1, 0.62, 0.5, 0.3, 0.26, 0.14, 0.12, 0.07, 0.05, 0.03];
         Func<double, double> loudness = Held(seconds + 0.05, 0.03, 0.06);
-        float[] reed = Row(seconds + 0.05, _ => pitch * 0.9978, loudness, parts), other = Row(seconds + 0.05, _ => pitch * 1.0026, loudness, parts);
+        float[] reed = Row(seconds + 0.05, _ => pitch * 0.9978, loudness, parts);
+        float[] other = Row(seconds + 0.05, _ => pitch * 1.0026, loudness, parts);
         for (int i = 0; i < reed.Length; i++) reed[i] = (reed[i] + other[i]) / 2;
         return reed;
     }
@@ -62,14 +63,18 @@ internal static class Instruments
     public static float[] MusicBox(double pitch, double half = 0.22)
     {
         Func<double, double> ring = Struck(half), knock = Struck(half / 5);
-        return Make(half * 7, t => ring(t) * Math.Sin(pitch * t * Math.Tau) + knock(t) * (0.3 * Math.Sin(pitch * 3.01 * t * Math.Tau) + 0.12 * Math.Sin(pitch * 5.4 * t * Math.Tau)));
+        return Make(half * 7, t => ring(t) * Math.Sin(pitch * t * Math.Tau)
+            + knock(t) * (0.3 * Math.Sin(pitch * 3.01 * t * Math.Tau) + 0.12 * Math.Sin(pitch * 5.4 * t * Math.Tau)));
     }
 
-    public static float[] Tuba(double pitch, double seconds) =>
-        Row(seconds + 0.05, t => pitch * (1 - 0.03 * Math.Exp(-t * 30)), t => Held(seconds + 0.05, 0.025, 0.09)(t) * Math.Pow(0.5, t / 0.5), 1, 0.75, 0.5, 0.25, 0.12, 0.05);
+    public static float[] Tuba(double pitch, double seconds) => Row(
+        seconds + 0.05, t => pitch * (1 - 0.03 * Math.Exp(-t * 30)),
+        t => Held(seconds + 0.05, 0.025, 0.09)(t) * Math.Pow(0.5, t / 0.5),
+        1, 0.75, 0.5, 0.25, 0.12, 0.05);
 
     public static float[] Woodblock(double pitch) => Sine(0.12, _ => pitch, Struck(0.012, 0.0005));
 
     /// <summary>A handful of small cymbals, or a brush, the lower the duller.</summary>
-    public static float[] Rattle(double pitch, double half, int seed) => Shape(Filter(Noise(half * 8, seed), Band.Middle, _ => pitch, 0.4), Struck(half, 0.003));
+    public static float[] Rattle(double pitch, double half, int seed) =>
+        Shape(Filter(Noise(half * 8, seed), Band.Middle, _ => pitch, 0.4), Struck(half, 0.003));
 }

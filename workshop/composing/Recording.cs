@@ -7,10 +7,15 @@ using System.Linq;
 
 namespace Lyrra.Workshop.Composing;
 
-/// <summary>Sounds put together in time. In one that loops, what rings past the end goes on at the start, so that its beginning can't be heard.</summary>
+/// <summary>
+/// Sounds put together in time. In one that loops, what rings past the end goes on at the start, so that its beginning can't be heard.
+/// </summary>
 internal sealed class Recording(double seconds, bool loops)
 {
-    /// <summary>How loud the loudest moment of each file is, as an ear would say, and how high it may go, in dB. What is to be softer is so in the bank.</summary>
+    /// <summary>
+    /// How loud the loudest moment of each file is, as an ear would say, and how high it may go, in dB. What is to be softer is so in the
+    /// bank.
+    /// </summary>
     private const double Level = -18, Headroom = -1.5;
 
     private readonly float[][] _sides = [new float[(int)(seconds * Wave.Rate)], new float[(int)(seconds * Wave.Rate)]];
@@ -143,10 +148,10 @@ internal sealed class Recording(double seconds, bool loops)
         var file = new byte[header + size];
         "RIFF    WAVEfmt "u8.CopyTo(file);
         "data"u8.CopyTo(file.AsSpan(36));
-        foreach ((int at, int value) in (ReadOnlySpan<(int, int)>)[(4, size + header - 8), (16, 16), (24, Wave.Rate), (28, Wave.Rate * channels * 2), (40, size)])
-            BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(at), value);
-        foreach ((int at, int value) in (ReadOnlySpan<(int, int)>)[(20, 1), (22, channels), (32, channels * 2), (34, 16)])
-            BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(at), (short)value);
+        (int At, int Value)[] sizes = [(4, size + header - 8), (16, 16), (24, Wave.Rate), (28, Wave.Rate * channels * 2), (40, size)];
+        foreach ((int at, int value) in sizes) BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(at), value);
+        (int At, int Value)[] formats = [(20, 1), (22, channels), (32, channels * 2), (34, 16)];
+        foreach ((int at, int value) in formats) BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(at), (short)value);
         for (int i = 0; i < frames * channels; i++)
             BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(header + i * 2), (short)Math.Round(_sides[i % channels][i / channels] * gain * short.MaxValue));
         return file;

@@ -94,6 +94,8 @@ internal static class Wave
     public static Func<double, double> Sway(double seconds, int turns, double start = 0) => t =>
     {
         double round = t / seconds * Math.Tau;
-        return (Math.Sin(round * turns + start) + 0.7 * Math.Sin(round * (turns * 2 + 1) + start * 3 + 1) + 0.5 * Math.Sin(round * (turns * 3 + 2) + start * 5 + 2)) / 2.2;
+        return (Math.Sin(round * turns + start)
+            + 0.7 * Math.Sin(round * (turns * 2 + 1) + start * 3 + 1)
+            + 0.5 * Math.Sin(round * (turns * 3 + 2) + start * 5 + 2)) / 2.2;
     };
 }

@@ -36,7 +36,8 @@ internal sealed class CastPlay : Story
                             Name = "cast_sim",
                             Extensions = new()
                             {
-                                ["ferrant"] = Actor("ferrant", "marrowfen/cast/ferrant", -4.4), ["pim"] = Actor("pim", "marrowfen/cast/pim", 5),
+                                ["ferrant"] = Actor("ferrant", "marrowfen/cast/ferrant", -4.4),
+                                ["pim"] = Actor("pim", "marrowfen/cast/pim", 5),
                                 ["visitor"] = Actor("visitor", "demo/figure", -4.4),
                             },
                             CreateAction = new()
@@ -44,7 +45,12 @@ internal sealed class CastPlay : Story
                                 Effects = [.. new[] { "ferrant", "pim", "visitor" }.Select(name => Spawn(Name("sim")["proto"][name]))],
                             },
                         },
-                        NamedEffects = new() { ["start_graph"] = Block(Wait(until: _heron["started"] & _newt["started"] & _visitor["started"]), While(true, [.. Play])) },
+                        NamedEffects = new()
+                        {
+                            ["start_graph"] = Block(
+                                Wait(until: _heron["started"] & _newt["started"] & _visitor["started"]),
+                                While(true, [.. Play])),
+                        },
                     },
                 },
             },
@@ -82,7 +88,8 @@ internal sealed class CastPlay : Story
         Set(_visitor["rotation"]["y"], 90), Stroll(from: -4.4, to: -0.7), Set(Figure["facing_target"], "Camera"),
         new InvokeEffect { Exp = Figure["play_animation"].Call("wave") }, Wait(1.9), Set(Figure["is_talking"], true), Wait(1.6),
         Dress(["wear/body", "wear/coat", "wear/hat", "wear/curls"], ["tone/brown", "locks/night", "top/rose", "rest/rose"]), Wait(1.4),
-        Set(Figure["is_talking"], false), Set(Figure["facing_target"], Null), Tween(_visitor["rotation"]["y"], to: 90, over: 0.4, ease: Ease.Sine.InOut),
+        Set(Figure["is_talking"], false), Set(Figure["facing_target"], Null),
+        Tween(_visitor["rotation"]["y"], to: 90, over: 0.4, ease: Ease.Sine.InOut),
 
         // The visitor steps into a cutscene, in which the wind stops him, knocks him over, and lets him get up again.
         Set(Camera["attached"], true),
@@ -128,14 +135,18 @@ internal sealed class CastPlay : Story
 
     private static Effect Gesture(Term who, string name) => PlaySpineAnimation(Actor(who), name, track: 3, loop: false);
 
-    private static Effect Talk(Term who, double seconds) => Serial(Set(Actor(who)["is_talking"], true), Wait(seconds), Set(Actor(who)["is_talking"], false), Wait(0.3));
+    private static Effect Talk(Term who, double seconds) => Serial(
+        Set(Actor(who)["is_talking"], true), Wait(seconds), Set(Actor(who)["is_talking"], false), Wait(0.3));
 
-    private static Effect Wear(Term who, params string[] clothes) => Set(Actor(who)["active_skin"], List([.. Array.ConvertAll(clothes, one => (Term)one)]));
+    private static Effect Wear(Term who, params string[] clothes) =>
+        Set(Actor(who)["active_skin"], List([.. Array.ConvertAll(clothes, one => (Term)one)]));
 
-    private static Effect Colour(Term who, string colour) => new InvokeEffect { Exp = Actor(who)["set_material_group"].Call("gloves", colour) };
+    private static Effect Colour(Term who, string colour) =>
+        new InvokeEffect { Exp = Actor(who)["set_material_group"].Call("gloves", colour) };
 
     private static Effect Dress(string[] parts, string[] colours) => Serial(
-        Set(Figure["active_parts"], List([.. parts.Select(part => (Term)part)])), Set(Figure["active_colors"], List([.. colours.Select(colour => (Term)colour)])));
+        Set(Figure["active_parts"], List([.. parts.Select(part => (Term)part)])),
+        Set(Figure["active_colors"], List([.. colours.Select(colour => (Term)colour)])));
 
     /// <summary>Walks to the right.</summary>
     private static Effect Stroll(double from, double to) => Serial(

@@ -31,7 +31,8 @@ internal static class Figure
         foreach ((string name, string dark, string light) in _colours) Ramp(dark, light).SavePng(Path.Combine(folder, $"{name}.png"));
         Cloth((_, _) => 0.85f).SavePng(Path.Combine(folder, "plain.png"));
         Cloth((_, y) => y % 16 < 5 ? 0.45f : 0.92f).SavePng(Path.Combine(folder, "stripes.png"));
-        Cloth((x, y) => 0.68f + 0.14f * MathF.Sin((x + (y / 4 % 2) * 2) * MathF.PI / 2) * MathF.Sin(y * MathF.PI / 4)).SavePng(Path.Combine(folder, "knitted.png"));
+        Cloth((x, y) => 0.68f + 0.14f * MathF.Sin((x + (y / 4 % 2) * 2) * MathF.PI / 2) * MathF.Sin(y * MathF.PI / 4))
+            .SavePng(Path.Combine(folder, "knitted.png"));
         Cloth((x, _) => 0.62f + 0.2f * MathF.Sin(x * MathF.PI / 4)).SavePng(Path.Combine(folder, "hair.png"));
         Cloth((_, _) => 0.08f).SavePng(Path.Combine(folder, "ink.png"));
 
@@ -81,17 +82,21 @@ internal static class Figure
     private static void AddClothes(ModelWriter model)
     {
         RoundShapes trousers = new RoundShapes().Tube(
-            new Ring(new(0, 0.73f, 0), 0.03f, 0.04f, "hips"), new Ring(new(0, 0.76f, 0), 0.13f, 0.1f, "hips"), new Ring(new(0, 0.81f, 0), 0.172f, 0.118f, "hips"),
-            new Ring(new(0, 0.9f, 0), 0.17f, 0.12f, "hips"), new Ring(new(0, 1, 0), 0.15f, 0.11f, "hips", "chest", 0.3f));
+            new Ring(new(0, 0.73f, 0), 0.03f, 0.04f, "hips"), new Ring(new(0, 0.76f, 0), 0.13f, 0.1f, "hips"),
+            new Ring(new(0, 0.81f, 0), 0.172f, 0.118f, "hips"), new Ring(new(0, 0.9f, 0), 0.17f, 0.12f, "hips"),
+            new Ring(new(0, 1, 0), 0.15f, 0.11f, "hips", "chest", 0.3f));
         var shoes = new RoundShapes();
         RoundShapes shirt = Top(0.168f, 0.77f), coat = Top(0.18f, 0.6f);
         foreach (int x in (int[])[1, -1])
         {
             string side = x > 0 ? "left" : "right";
             trousers.Tube(
-                new Ring(new(0.09f * x, 0.07f, 0), 0.066f, 0.07f, $"{side} knee"), new Ring(new(0.09f * x, 0.38f, 0), 0.068f, 0.072f, $"{side} knee"),
-                new Ring(new(0.09f * x, 0.44f, 0), 0.07f, 0.075f, $"{side} leg", $"{side} knee", 0.5f), new Ring(new(0.09f * x, 0.5f, 0), 0.072f, 0.078f, $"{side} leg"),
-                new Ring(new(0.088f * x, 0.74f, 0), 0.077f, 0.088f, $"{side} leg"), new Ring(new(0.08f * x, 0.84f, 0), 0.07f, 0.08f, "hips", $"{side} leg", 0.5f));
+                new Ring(new(0.09f * x, 0.07f, 0), 0.066f, 0.07f, $"{side} knee"),
+                new Ring(new(0.09f * x, 0.38f, 0), 0.068f, 0.072f, $"{side} knee"),
+                new Ring(new(0.09f * x, 0.44f, 0), 0.07f, 0.075f, $"{side} leg", $"{side} knee", 0.5f),
+                new Ring(new(0.09f * x, 0.5f, 0), 0.072f, 0.078f, $"{side} leg"),
+                new Ring(new(0.088f * x, 0.74f, 0), 0.077f, 0.088f, $"{side} leg"),
+                new Ring(new(0.08f * x, 0.84f, 0), 0.07f, 0.08f, "hips", $"{side} leg", 0.5f));
             shoes.Ball($"{side} foot", new(0.09f * x, 0.045f, 0.045f), new(0.062f, 0.05f, 0.125f));
             Vector3 shoulder = new(0.178f * x, 1.325f, 0);
             shirt.Tube(Sleeve(side, x, 0.062f, 0.62f, 1)).Ball($"{side} arm", shoulder, new(0.06f));
@@ -127,10 +132,16 @@ internal static class Figure
     {
         var top = new List<Ring>();
         float swing = (0.86f - hem) * 0.2f;
-        top.AddRange([
-            new Ring(new(0, hem, 0), width + 0.016f + swing, 0.132f + swing, "hips"), new Ring(new(0, 0.86f, 0), width + 0.014f, 0.13f, "hips"), new Ring(new(0, 1.04f, 0), width - 0.005f, 0.115f, "hips", "chest", 0.5f),
-            new Ring(new(0, 1.2f, 0), width + 0.005f, 0.125f, "chest"), new Ring(new(0, 1.3f, 0), width + 0.01f, 0.115f, "chest"),
-            new Ring(new(0, 1.36f, 0), width * 0.78f, 0.09f, "chest"), new Ring(new(0, 1.395f, 0), 0.062f, 0.062f, "chest")]);
+        top.AddRange(
+        [
+            new Ring(new(0, hem, 0), width + 0.016f + swing, 0.132f + swing, "hips"),
+            new Ring(new(0, 0.86f, 0), width + 0.014f, 0.13f, "hips"),
+            new Ring(new(0, 1.04f, 0), width - 0.005f, 0.115f, "hips", "chest", 0.5f),
+            new Ring(new(0, 1.2f, 0), width + 0.005f, 0.125f, "chest"),
+            new Ring(new(0, 1.3f, 0), width + 0.01f, 0.115f, "chest"),
+            new Ring(new(0, 1.36f, 0), width * 0.78f, 0.09f, "chest"),
+            new Ring(new(0, 1.395f, 0), 0.062f, 0.062f, "chest"),
+        ]);
         return new RoundShapes().Tube([.. top]);
     }
 
@@ -170,9 +181,11 @@ internal static class Figure
         Vector3[] elbow = Turns((-10, 0, 0), (-12, 0, 0), (-16, 0, 0), (-24, 0, 0), (-30, 0, 0), (-24, 0, 0), (-16, 0, 0), (-12, 0, 0));
         model.AddMove("walk", 0.96f, loops: true, new()
         {
-            ["left leg"] = Round(leg, 0), ["right leg"] = Round(leg, 4), ["left knee"] = Round(knee, 0), ["right knee"] = Round(knee, 4),
-            ["left foot"] = Round(foot, 0), ["right foot"] = Round(foot, 4), ["left arm"] = Round(arm, 0),
-            ["right arm"] = [.. Round(arm, 4).Select(turn => turn with { Z = -turn.Z })], ["left elbow"] = Round(elbow, 0), ["right elbow"] = Round(elbow, 4),
+            ["left leg"] = Round(leg, 0), ["right leg"] = Round(leg, 4),
+            ["left knee"] = Round(knee, 0), ["right knee"] = Round(knee, 4),
+            ["left foot"] = Round(foot, 0), ["right foot"] = Round(foot, 4),
+            ["left arm"] = Round(arm, 0), ["right arm"] = [.. Round(arm, 4).Select(turn => turn with { Z = -turn.Z })],
+            ["left elbow"] = Round(elbow, 0), ["right elbow"] = Round(elbow, 4),
             ["chest"] = Round(Turns((2, 5, 0), (2, 3, 0), (2, 0, 0), (2, -3, 0), (2, -5, 0), (2, -3, 0), (2, 0, 0), (2, 3, 0)), 0),
         }, _closed, [-0.03f, -0.012f, 0, -0.01f, -0.03f, -0.012f, 0, -0.01f, -0.03f]);
 

@@ -40,7 +40,8 @@ internal sealed class RoundShapes
                 Vector3 place = ring.Centre + new Vector3(sine * ring.Width, 0, cosine * ring.Depth);
                 var facing = new Vector3(sine * rise * ring.Depth / ring.Width, -growth, cosine * rise * ring.Width / ring.Depth);
                 if (facing.LengthSquared() < 1e-12f) facing = new Vector3(0, -1, 0);
-                Corners.Add(new Corner(place, Vector3.Normalize(facing), (float)side / sides, (float)i / (rings.Length - 1), ring.Bone, ring.Other, ring.Share));
+                (float u, float v) = ((float)side / sides, (float)i / (rings.Length - 1));
+                Corners.Add(new Corner(place, Vector3.Normalize(facing), u, v, ring.Bone, ring.Other, ring.Share));
             }
             if (i == 0) continue;
             for (int side = 0; side < sides; side++)

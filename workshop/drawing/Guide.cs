@@ -38,8 +38,14 @@ internal static class Guide
             }
         });
         // The head with its tufts.
-        Cut(canvas, "#6b58ab", "M72 66 C70 40 74 24 82 12 C96 34 122 46 160 46 C198 46 224 34 238 12 C246 24 250 40 248 66 C268 100 262 154 228 176 C190 196 130 196 92 176 C58 154 52 100 72 66 Z");
-        Cut(canvas, "#8673c6", "M160 62 C184 74 246 70 246 122 C246 158 206 172 182 160 C172 156 166 148 160 136 C154 148 148 156 138 160 C114 172 74 158 74 122 C74 70 136 74 160 62 Z");
+        Cut(canvas, "#6b58ab", """
+            M72 66 C70 40 74 24 82 12 C96 34 122 46 160 46 C198 46 224 34 238 12 C246 24 250 40 248 66
+            C268 100 262 154 228 176 C190 196 130 196 92 176 C58 154 52 100 72 66 Z
+            """);
+        Cut(canvas, "#8673c6", """
+            M160 62 C184 74 246 70 246 122 C246 158 206 172 182 160 C172 156 166 148 160 136
+            C154 148 148 156 138 160 C114 172 74 158 74 122 C74 70 136 74 160 62 Z
+            """);
         foreach (int x in (ReadOnlySpan<int>)[116, 204])
         {
             Cut(canvas, "#ffc05c", Circle(x, 116, 36));
@@ -106,7 +112,8 @@ internal static class Guide
 
     private static void Light(SKCanvas canvas, float x, float y, float radius)
     {
-        using SKShader glow = SKShader.CreateRadialGradient(new SKPoint(x, y), radius, [new SKColor(255, 205, 120, 150), new SKColor(255, 190, 90, 0)], SKShaderTileMode.Clamp);
+        using SKShader glow = SKShader.CreateRadialGradient(
+            new SKPoint(x, y), radius, [new SKColor(255, 205, 120, 150), new SKColor(255, 190, 90, 0)], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = glow };
         canvas.DrawCircle(x, y, radius, paint);
     }

@@ -40,7 +40,8 @@ internal static class Icon
         using var card = new SKRoundRect(SKRect.Create(64, 64), 14);
         canvas.ClipRoundRect(card, antialias: true);
         using SKShader sky = SKShader.CreateLinearGradient(
-            new SKPoint(0, 0), new SKPoint(0, 56), [SKColor.Parse("#3A2763"), SKColor.Parse("#A6466F"), SKColor.Parse("#F59A62")], [0, 0.55f, 1], SKShaderTileMode.Clamp);
+            new SKPoint(0, 0), new SKPoint(0, 56),
+            [SKColor.Parse("#3A2763"), SKColor.Parse("#A6466F"), SKColor.Parse("#F59A62")], [0, 0.55f, 1], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { IsAntialias = true, Shader = sky };
         canvas.DrawRect(SKRect.Create(64, 64), paint);
         paint.Shader = null;

@@ -64,7 +64,8 @@ internal sealed class Painting : IDisposable
         Glow(_light.X, _light.Y, radius * 7, Light, 0.34f * strength);
         Glow(_light.X, _light.Y, radius * 2.6f, Light, 0.5f * strength);
         using var paint = new SKPaint { IsAntialias = true };
-        using SKShader face = SKShader.CreateRadialGradient(_light, radius, [Mix(Light, SKColors.White, 0.55f), Mix(Light, SKColors.White, 0.2f)], SKShaderTileMode.Clamp);
+        using SKShader face = SKShader.CreateRadialGradient(
+            _light, radius, [Mix(Light, SKColors.White, 0.55f), Mix(Light, SKColors.White, 0.2f)], SKShaderTileMode.Clamp);
         paint.Shader = face;
         Canvas.DrawCircle(_light, radius, paint);
     }
@@ -114,8 +115,10 @@ internal sealed class Painting : IDisposable
 
             using SKPath cloud = puffs.Detach();
             float lit = Math.Clamp(1 - Distance(x, middle) / 1000, 0, 1);
-            using SKShader shader = SKShader.CreateLinearGradient(new SKPoint(0, middle - length * 0.16f), new SKPoint(0, middle + length * 0.08f),
-                [Mix(shade, Light, 0.25f + lit * 0.6f).WithAlpha((byte)(255 * strength)), shade.WithAlpha((byte)(130 * strength))], SKShaderTileMode.Clamp);
+            using SKShader shader = SKShader.CreateLinearGradient(
+                new SKPoint(0, middle - length * 0.16f), new SKPoint(0, middle + length * 0.08f),
+                [Mix(shade, Light, 0.25f + lit * 0.6f).WithAlpha((byte)(255 * strength)), shade.WithAlpha((byte)(130 * strength))],
+                SKShaderTileMode.Clamp);
             using SKMaskFilter blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Math.Max(size * 0.018f, 2));
             using var paint = new SKPaint { IsAntialias = true, Shader = shader, MaskFilter = blur };
             Canvas.DrawPath(cloud, paint);
@@ -142,7 +145,8 @@ internal sealed class Painting : IDisposable
         away = bounds.Width > Width * 0.6f ? new SKPoint(0, width) : new SKPoint(away.X / away.Length * width, away.Y / away.Length * width);
         SKColor rim = Light;
         using SKShader fade = SKShader.CreateRadialGradient(
-            _light, _reach, [rim.WithAlpha((byte)(230 * edge)), rim.WithAlpha((byte)(80 * edge)), rim.WithAlpha(0)], [0, 0.45f, 1], SKShaderTileMode.Clamp);
+            _light, _reach, [rim.WithAlpha((byte)(230 * edge)), rim.WithAlpha((byte)(80 * edge)), rim.WithAlpha(0)],
+            [0, 0.45f, 1], SKShaderTileMode.Clamp);
         using var shine = new SKPaint { IsAntialias = true, Shader = fade };
         using var moved = new SKPathBuilder();
         moved.AddPath(outline, away.X, away.Y, SKPathAddMode.Append);
@@ -170,7 +174,10 @@ internal sealed class Painting : IDisposable
 
     public void Line(float x, float y, float toX, float toY, float width, SKColor colour)
     {
-        using var paint = new SKPaint { IsAntialias = true, Color = colour, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, Style = SKPaintStyle.Stroke };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true, Color = colour, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, Style = SKPaintStyle.Stroke,
+        };
         Canvas.DrawLine(x, y, toX, toY, paint);
     }
 
@@ -193,7 +200,9 @@ internal sealed class Painting : IDisposable
     /// <summary>A range of hills or mountains, in the haze of its distance.</summary>
     /// <param name="on">Paints what stands on it.</param>
     /// <returns>How high up it reaches.</returns>
-    public Func<float, float> Ridge(float y, float height, float detail, float nearness, float roughness = 0.5f, float mist = 0.6f, Action<Func<float, float>>? on = null)
+    public Func<float, float> Ridge(
+        float y, float height, float detail, float nearness, float roughness = 0.5f, float mist = 0.6f,
+        Action<Func<float, float>>? on = null)
     {
         int seed = Random.Next();
         float At(float x)
@@ -235,8 +244,10 @@ internal sealed class Painting : IDisposable
     /// <summary>Water from a line down to the lower edge, with the sky and the light in it.</summary>
     public void Water(float y, float glitter = 1)
     {
-        using SKShader shader = SKShader.CreateLinearGradient(new SKPoint(0, y), new SKPoint(0, Height),
-            [Mix(SKColor.Parse(Mood.Low), At(0.4f), 0.45f), Mix(SKColor.Parse(Mood.Middle), At(0.8f), 0.55f), At(1)], [0, 0.35f, 1], SKShaderTileMode.Clamp);
+        using SKShader shader = SKShader.CreateLinearGradient(
+            new SKPoint(0, y), new SKPoint(0, Height),
+            [Mix(SKColor.Parse(Mood.Low), At(0.4f), 0.45f), Mix(SKColor.Parse(Mood.Middle), At(0.8f), 0.55f), At(1)],
+            [0, 0.35f, 1], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = shader };
         Canvas.DrawRect(SKRect.Create(0, y, Width, Height - y), paint);
         using var wave = new SKPaint { IsAntialias = true };
@@ -244,7 +255,8 @@ internal sealed class Painting : IDisposable
         {
             float depth = Random.NextSingle();
             depth *= depth;
-            float spread = 40 + depth * 420, x = _light.X + (Random.NextSingle() + Random.NextSingle() - 1) * spread * 1.6f, length = Between(14, 60) * (0.5f + depth * 2);
+            float spread = 40 + depth * 420, x = _light.X + (Random.NextSingle() + Random.NextSingle() - 1) * spread * 1.6f;
+            float length = Between(14, 60) * (0.5f + depth * 2);
             float near = 1 - Math.Min(MathF.Abs(x - _light.X) / (spread * 1.6f), 1);
             wave.Color = Mix(Light, SKColors.White, 0.2f).WithAlpha((byte)(190 * glitter * near * (1 - depth * 0.75f)));
             Canvas.DrawOval(SKRect.Create(x - length / 2, y + 3 + depth * (Height - y), length, 1.4f + depth * 4), wave);
@@ -262,7 +274,8 @@ internal sealed class Painting : IDisposable
     public void Rays(int count, float strength)
     {
         using SKMaskFilter blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 14);
-        using SKShader fade = SKShader.CreateRadialGradient(_light, 1300, [Light.WithAlpha((byte)(255 * strength)), Light.WithAlpha(0)], SKShaderTileMode.Clamp);
+        using SKShader fade = SKShader.CreateRadialGradient(
+            _light, 1300, [Light.WithAlpha((byte)(255 * strength)), Light.WithAlpha(0)], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { IsAntialias = true, Shader = fade, MaskFilter = blur, BlendMode = SKBlendMode.Screen };
         for (int i = 0; i < count; i++)
         {
@@ -281,11 +294,13 @@ internal sealed class Painting : IDisposable
     /// <param name="quality">Of 100. From 94 on the grain outlives the compression, which shows blocks in large skies otherwise.</param>
     public byte[] Finish(int quality = 94)
     {
-        using (SKShader corners = SKShader.CreateRadialGradient(new SKPoint(Width / 2f, Height * 0.42f), 1250, [new SKColor(6, 3, 18, 0), new SKColor(6, 3, 18, 0), new SKColor(6, 3, 18, 120)], [0, 0.5f, 1], SKShaderTileMode.Clamp))
-        using (var paint = new SKPaint { Shader = corners }) Canvas.DrawRect(SKRect.Create(Width, Height), paint);
+        Shade(SKRect.Create(Width, Height), SKShader.CreateRadialGradient(
+            new SKPoint(Width / 2f, Height * 0.42f), 1250,
+            [new SKColor(6, 3, 18, 0), new SKColor(6, 3, 18, 0), new SKColor(6, 3, 18, 120)], [0, 0.5f, 1], SKShaderTileMode.Clamp));
         // Words stand there.
-        using (SKShader foot = SKShader.CreateLinearGradient(new SKPoint(0, Height * 0.68f), new SKPoint(0, Height), [new SKColor(14, 11, 24, 0), new SKColor(14, 11, 24, 190)], SKShaderTileMode.Clamp))
-        using (var paint = new SKPaint { Shader = foot }) Canvas.DrawRect(SKRect.Create(0, Height * 0.68f, Width, Height * 0.32f), paint);
+        Shade(SKRect.Create(0, Height * 0.68f, Width, Height * 0.32f), SKShader.CreateLinearGradient(
+            new SKPoint(0, Height * 0.68f), new SKPoint(0, Height),
+            [new SKColor(14, 11, 24, 0), new SKColor(14, 11, 24, 190)], SKShaderTileMode.Clamp));
         Canvas.Flush();
         Span<byte> pixels = _bitmap.GetPixelSpan();
         var grain = new Random(7);
@@ -297,6 +312,12 @@ internal sealed class Painting : IDisposable
 
         using SKData data = _bitmap.Encode(SKEncodedImageFormat.Webp, quality);
         return data.ToArray();
+
+        void Shade(SKRect area, SKShader shader)
+        {
+            using (shader)
+            using (var paint = new SKPaint { Shader = shader }) Canvas.DrawRect(area, paint);
+        }
     }
 
     internal static SKPath Place(string outline, float x, float y, float scale)
@@ -326,8 +347,10 @@ internal sealed class Painting : IDisposable
 
     private void PaintSky()
     {
-        SKColor[] colours = [SKColor.Parse(Mood.High), SKColor.Parse(Mood.Middle), SKColor.Parse(Mood.Low), Mix(SKColor.Parse(Mood.Low), Light, 0.35f)];
-        using SKShader shader = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(0, Horizon), colours, [0, 0.5f, 0.85f, 1], SKShaderTileMode.Clamp);
+        SKColor low = SKColor.Parse(Mood.Low);
+        SKColor[] colours = [SKColor.Parse(Mood.High), SKColor.Parse(Mood.Middle), low, Mix(low, Light, 0.35f)];
+        using SKShader shader = SKShader.CreateLinearGradient(
+            new SKPoint(0, 0), new SKPoint(0, Horizon), colours, [0, 0.5f, 0.85f, 1], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = shader };
         Canvas.DrawRect(SKRect.Create(Width, Height), paint);
         Glow(_light.X, _light.Y, 1100, Light, 0.42f);

@@ -96,8 +96,15 @@ internal static class Shapes
     private static void DrawBadges(string content)
     {
         var badges = new Sheet("hub/ui/Features/PlayerLevel", 512);
-        foreach ((int level, int points, string rim, string face) in (ReadOnlySpan<(int, int, string, string)>)
-            [(1, 4, "#8A80A8", "#4E4473"), (3, 5, "#7CB4FF", "#34507F"), (5, 6, "#5BD6A0", "#27624B"), (8, 8, "#A78BFF", "#56409C"), (10, 12, "#FFC05C", "#A8651E")])
+        (int, int, string, string)[] badgesByLevel =
+        [
+            (1, 4, "#8A80A8", "#4E4473"),
+            (3, 5, "#7CB4FF", "#34507F"),
+            (5, 6, "#5BD6A0", "#27624B"),
+            (8, 8, "#A78BFF", "#56409C"),
+            (10, 12, "#FFC05C", "#A8651E"),
+        ];
+        foreach ((int level, int points, string rim, string face) in badgesByLevel)
         {
             badges.Add($"playerLevelBadge_{level}", 48, 48, default, canvas =>
             {

@@ -54,7 +54,9 @@ internal sealed class Sheet(string address, int width)
         {
             (string name, SKSizeI size, Borders borders, _) = _shapes[i];
             string rect = $"[{places[i].X}, {rowEnd - places[i].Y - size.Height}, {size.Width}, {size.Height}]";
-            string border = borders == default ? "" : $", \"border\": [{borders.Left * Scale}, {borders.Bottom * Scale}, {borders.Right * Scale}, {borders.Top * Scale}]";
+            string border = borders == default
+                ? ""
+                : $", \"border\": [{borders.Left * Scale}, {borders.Bottom * Scale}, {borders.Right * Scale}, {borders.Top * Scale}]";
             File.WriteAllText(Path.Combine(folder, $"{name}.json"),
                 $$"""{ "data": "Sprite", "fields": { "texture": "{{address}}/sheet", "rect": {{rect}}{{border}} } }""" + "\n");
         }

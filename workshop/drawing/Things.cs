@@ -8,13 +8,16 @@ namespace Lyrra.Workshop.Drawing;
 internal static class Things
 {
     /// <summary>Firs on a ridge, in groups.</summary>
-    public static void Firs(this Painting painting, Func<float, float> ground, float nearness, int count, float height, float from = 0, float to = Painting.Width)
+    public static void Firs(
+        this Painting painting, Func<float, float> ground, float nearness, int count, float height,
+        float from = 0, float to = Painting.Width)
     {
         using var trees = new SKPathBuilder();
         float lowest = 0;
         for (int i = 0; i < count; i++)
         {
-            float x = painting.Between(from, to), tall = height * painting.Between(0.5f, 1.15f), foot = ground(x) + tall * 0.12f, half = tall * 0.17f;
+            float x = painting.Between(from, to), tall = height * painting.Between(0.5f, 1.15f);
+            float foot = ground(x) + tall * 0.12f, half = tall * 0.17f;
             lowest = Math.Max(lowest, foot);
             trees.MoveTo(x, foot - tall);
             const int tiers = 7;
@@ -42,12 +45,15 @@ internal static class Things
     }
 
     /// <summary>A town that climbs a ridge. Some are still up.</summary>
-    public static void Houses(this Painting painting, Func<float, float> ground, float nearness, int count, float size, float from = 0, float to = Painting.Width, float lit = 0.5f)
+    public static void Houses(
+        this Painting painting, Func<float, float> ground, float nearness, int count, float size,
+        float from = 0, float to = Painting.Width, float lit = 0.5f)
     {
         float step = (to - from) / count;
         for (int i = 0; i < count; i++)
         {
-            float wide = size * painting.Between(0.7f, 1.25f), tall = size * painting.Between(0.8f, 1.7f), x = from + step * (i + painting.Between(0.1f, 0.9f)), foot = ground(x) + size * 0.5f;
+            float wide = size * painting.Between(0.7f, 1.25f), tall = size * painting.Between(0.8f, 1.7f);
+            float x = from + step * (i + painting.Between(0.1f, 0.9f)), foot = ground(x) + size * 0.5f;
             float roof = wide * painting.Between(0.5f, 0.95f), eaves = wide * 0.1f, chimney = painting.Between(0.1f, 0.3f);
             using var house = new SKPathBuilder();
             house.MoveTo(x - wide / 2, foot);
@@ -83,7 +89,9 @@ internal static class Things
         using var blades = new SKPathBuilder();
         for (float x = -40; x < Painting.Width + 40; x += painting.Between(5, 15))
         {
-            float middle = MathF.Abs(x / Painting.Width - 0.5f) * 2, tall = height * (0.35f + middle * 0.8f) * painting.Between(0.4f, 1.3f), lean = painting.Between(-0.5f, 0.5f) * tall, thick = painting.Between(4, 9);
+            float middle = MathF.Abs(x / Painting.Width - 0.5f) * 2;
+            float tall = height * (0.35f + middle * 0.8f) * painting.Between(0.4f, 1.3f);
+            float lean = painting.Between(-0.5f, 0.5f) * tall, thick = painting.Between(4, 9);
             blades.MoveTo(x - thick, Painting.Height + 5);
             blades.QuadTo(x - thick * 0.6f, Painting.Height - tall * 0.6f, x + lean, Painting.Height - tall);
             blades.QuadTo(x + thick * 0.8f, Painting.Height - tall * 0.5f, x + thick, Painting.Height + 5);
@@ -130,7 +138,8 @@ internal static class Things
 
         void Grow(float fromX, float fromY, float angle, float length, float thick, int depth)
         {
-            float toX = fromX + MathF.Cos(angle) * length, toY = fromY + MathF.Sin(angle) * length, sideX = -MathF.Sin(angle), sideY = MathF.Cos(angle);
+            float toX = fromX + MathF.Cos(angle) * length, toY = fromY + MathF.Sin(angle) * length;
+            float sideX = -MathF.Sin(angle), sideY = MathF.Cos(angle);
             float end = thick * 0.62f;
             wood.MoveTo(fromX + sideX * thick / 2, fromY + sideY * thick / 2);
             wood.LineTo(toX + sideX * end / 2, toY + sideY * end / 2);
@@ -142,7 +151,9 @@ internal static class Things
                 for (int i = 0; i < 5; i++)
                 {
                     float radius = leaves * height * painting.Between(0.018f, 0.05f);
-                    crown.AddOval(SKRect.Create(toX + painting.Between(-1, 1) * length * 0.5f - radius, toY + painting.Between(-1, 1) * length * 0.45f - radius, radius * 2.3f, radius * 1.8f));
+                    float left = toX + painting.Between(-1, 1) * length * 0.5f - radius;
+                    float top = toY + painting.Between(-1, 1) * length * 0.45f - radius;
+                    crown.AddOval(SKRect.Create(left, top, radius * 2.3f, radius * 1.8f));
                 }
             }
 
@@ -158,11 +169,20 @@ internal static class Things
     }
 
     /// <summary>Somebody who looks into the picture. The feet are at the given place.</summary>
-    public static void Person(this Painting painting, float x, float y, float height, float nearness, bool hasLamp = false, bool hasCoat = true)
+    public static void Person(
+        this Painting painting, float x, float y, float height, float nearness, bool hasLamp = false, bool hasCoat = true)
     {
         string coat = hasCoat
-            ? "M-6 -82 C-15 -80 -19 -68 -20 -52 L-25 -14 L-13 -11 L-12 0 L-3 0 L-2 -11 L3 -11 L4 0 L13 0 L13 -11 L25 -14 L20 -52 C19 -68 15 -80 6 -82 Z M-10 -90 A10 11 0 1 0 10 -90 A10 11 0 1 0 -10 -90 Z M-18 -92 L18 -92 L12 -97 L9 -108 L-9 -108 L-12 -97 Z"
-            : "M-6 -82 C-13 -80 -15 -68 -15 -50 L-12 -34 L-11 0 L-3 0 L0 -30 L3 0 L11 0 L12 -34 L15 -50 C15 -68 13 -80 6 -82 Z M-10 -91 A10 11 0 1 0 10 -91 A10 11 0 1 0 -10 -91 Z";
+            ? """
+                M-6 -82 C-15 -80 -19 -68 -20 -52 L-25 -14 L-13 -11 L-12 0 L-3 0 L-2 -11 L3 -11 L4 0 L13 0 L13 -11
+                L25 -14 L20 -52 C19 -68 15 -80 6 -82 Z
+                M-10 -90 A10 11 0 1 0 10 -90 A10 11 0 1 0 -10 -90 Z
+                M-18 -92 L18 -92 L12 -97 L9 -108 L-9 -108 L-12 -97 Z
+                """
+            : """
+                M-6 -82 C-13 -80 -15 -68 -15 -50 L-12 -34 L-11 0 L-3 0 L0 -30 L3 0 L11 0 L12 -34 L15 -50 C15 -68 13 -80 6 -82 Z
+                M-10 -91 A10 11 0 1 0 10 -91 A10 11 0 1 0 -10 -91 Z
+                """;
         float lampX = x + height * 0.3f, lampY = y - height * 0.38f;
         if (hasLamp) painting.Glow(lampX, lampY, height * 1.5f, SKColor.Parse("#FFC766"), 0.9f);
         painting.Cut(coat, x, y, height / 107, nearness, edge: 0.9f);
@@ -176,7 +196,9 @@ internal static class Things
         for (int i = 0; i < count; i++)
         {
             float wing = size * painting.Between(0.6f, 1.2f);
-            painting.Fill("M-10 -4 C-6 -6 -2 -4 0 0 C2 -4 6 -6 10 -4 C6 -4 3 -1 0 3 C-3 -1 -6 -4 -10 -4 Z", x + painting.Between(-1, 1) * size * 14, y + painting.Between(-1, 1) * size * 6, wing / 10, painting.At(0.75f));
+            painting.Fill(
+                "M-10 -4 C-6 -6 -2 -4 0 0 C2 -4 6 -6 10 -4 C6 -4 3 -1 0 3 C-3 -1 -6 -4 -10 -4 Z",
+                x + painting.Between(-1, 1) * size * 14, y + painting.Between(-1, 1) * size * 6, wing / 10, painting.At(0.75f));
         }
     }
 }

@@ -57,15 +57,19 @@ public sealed class Chapter
         (Address, Company, _name) = (address, cast, address.Split('/')[^1]);
         foreach (Scene scene in scenes)
         {
-            if (scene.Name == "" || scene.Name == End) throw new StoryException(Address, [$"{_name}: no scene can have the name '{scene.Name}'"]);
-            if (_graphs.Keys.Any(other => other.Name == scene.Name)) throw new StoryException(Address, [$"{_name}.{scene.Name}: several scenes have this name"]);
+            if (scene.Name == "" || scene.Name == End)
+                throw new StoryException(Address, [$"{_name}: no scene can have the name '{scene.Name}'"]);
+            if (_graphs.Keys.Any(other => other.Name == scene.Name))
+                throw new StoryException(Address, [$"{_name}.{scene.Name}: several scenes have this name"]);
             _graphs.Add(scene, new ProtoLogicGraph { Name = $"{_name}.{scene.Name}", InputConnections = [], Nodes = [], Outputs = [] });
             GiveKeys(scene, scene.Statements);
             if (!_scenes.ContainsValue(scene)) throw new StoryException(Address, [$"{_name}.{scene.Name}: the scene has no line"]);
         }
 
         // With a dot in it, the name of a line can be that of an answer.
-        if (_beats.Values.SelectMany(static beat => beat.Ways.Select(way => way.Name is null ? beat.Key : $"{beat.Key}.{way.Name}")).CountBy(static key => key).FirstOrDefault(static key => key.Value > 1).Key is { } twin)
+        IEnumerable<string> keys = _beats.Values.SelectMany(static beat =>
+            beat.Ways.Select(way => way.Name is null ? beat.Key : $"{beat.Key}.{way.Name}"));
+        if (keys.CountBy(static key => key).FirstOrDefault(static key => key.Value > 1).Key is { } twin)
             throw new StoryException(Address, [$"{twin}: several lines or answers have this name"]);
 
         // Each scene goes on with the next one.
@@ -108,32 +112,44 @@ public sealed class Chapter
         PartsOf([BeginningOf(scene), .. scene.Statements], $"{_name}.{scene.Name}"));
 
     /// <summary>The choices with more answers than a story can show.</summary>
-    internal IEnumerable<string> FindCrowded(int most) => _beats.Values.Where(beat => beat.Ways.Count() > most).Select(beat => $"{beat.Key}: has more answers than the {most} for which there is room");
+    internal IEnumerable<string> FindCrowded(int most) => _beats.Values.Where(beat => beat.Ways.Count() > most)
+        .Select(beat => $"{beat.Key}: has more answers than the {most} for which there is room");
 
     /// <summary>Those that lead from each beat to the next, and the one that begins the chapter or goes on in its middle.</summary>
     /// <param name="known">As <see cref="Story.NamesFor"/> gives them.</param>
-    internal IEnumerable<KeyValuePair<string, ProtoSimCommand>> CommandsWith(Dictionary<string, KnownNames> known) => _commands.Prepend(new(Address, new()
+    internal IEnumerable<KeyValuePair<string, ProtoSimCommand>> CommandsWith(Dictionary<string, KnownNames> known)
     {
-        Effects =
-        [
-            .. Company.BringMissing(),
-            // The night before has left its own beat, or an update has taken away the one that was saved.
-            Effects.If(IsAtAnyOf(Graph.InputConnections!.Keys), then: [.. _graphs.Select(scene => Effects.If(IsAtAnyOf(scene.Value.InputConnections!.Keys), then: SetStageAgain(scene.Key, known)))], otherwise: _beginning),
-        ],
-    }));
+        IEnumerable<Effect> returns = _graphs.Select(scene =>
+            Effects.If(IsAtAnyOf(scene.Value.InputConnections!.Keys), then: SetStageAgain(scene.Key, known)));
+        return _commands.Prepend(new(Address, new()
+        {
+            Effects =
+            [
+                .. Company.BringMissing(),
+                // The night before has left its own beat, or an update has taken away the one that was saved.
+                Effects.If(IsAtAnyOf(Graph.InputConnections!.Keys), then: [.. returns], otherwise: _beginning),
+            ],
+        }));
+    }
 
     private string End => $"{_name}.end";
 
     private Term IsAtAnyOf(IEnumerable<string> beats) => Company.Beat.Infix("in", Terms.List([.. beats.Select(static key => (Term)key)]));
 
-    /// <summary>An update can have given the scene another set, and other names to what the save has of it. All else is as the last line has left it.</summary>
+    /// <summary>
+    /// An update can have given the scene another set, and other names to what the save has of it. All else is as the last line has left
+    /// it.
+    /// </summary>
     private List<Effect> SetStageAgain(Scene scene, Dictionary<string, KnownNames> known)
     {
         return [Set(Company.Stage["set"], scene.Set), .. Replace("music", scene.Music ?? ""), .. Replace("weather", scene.Weather?.Now ?? "")];
 
-        IEnumerable<Effect> Replace(string value, Term first) => known.TryGetValue($"{Company.Stage[value]}", out KnownNames? names)
-            ? [Effects.If(Company.Stage[value].Infix("not in", Terms.List([.. names.Names.Prepend("").Select(static name => (Term)name)])), then: [Set(Company.Stage[value], first)])]
-            : [];
+        IEnumerable<Effect> Replace(string value, Term first)
+        {
+            if (!known.TryGetValue($"{Company.Stage[value]}", out KnownNames? names)) return [];
+            Term all = Terms.List([.. names.Names.Prepend("").Select(static name => (Term)name)]);
+            return [Effects.If(Company.Stage[value].Infix("not in", all), then: [Set(Company.Stage[value], first)])];
+        }
     }
 
     private void GiveKeys(Scene scene, IReadOnlyList<Statement> statements)
@@ -149,16 +165,24 @@ public sealed class Chapter
             if (statements[i] is not Beat beat) continue;
             string key = $"{_name}.{scene.Name}.{beat.Name}";
             if (beat.Key != "" && beat.Key != key)
-                throw new StoryException(Address, [$"{key}: this line also stands at {beat.Key}. What scenes have in common is a property with =>, or a method: these make new lines for each"]);
+            {
+                throw new StoryException(Address,
+                [
+                    $"{key}: this line also stands at {beat.Key}. What scenes have in common is a property with =>, or a method: "
+                    + "these make new lines for each",
+                ]);
+            }
+
             beat.Key = key;
             if (beat is Choice choice && i > 0 && statements[i - 1] is Say line) choice.Line = line;
             if (!_beats.TryAdd(beat.Key, beat)) throw new StoryException(Address, [$"{beat.Key}: several lines have this name"]);
             string?[] ways = [.. beat.Ways.Select(static way => way.Name)];
-            if (beat.Name == "") throw new StoryException(Address, [$"{_name}.{scene.Name}: a line has no name: {beat.Texts.FirstOrDefault().Text}"]);
+            if (beat.Name == "")
+                throw new StoryException(Address, [$"{_name}.{scene.Name}: a line has no name: {beat.Texts.FirstOrDefault().Text}"]);
             if (ways.Contains("")) throw new StoryException(Address, [$"{key}: an answer has no name"]);
             if (ways.Length == 0) throw new StoryException(Address, [$"{beat.Key}: there is no answer to choose"]);
-            if (ways.Distinct().Count() < ways.Length)
-                throw new StoryException(Address, [$"{beat.Key}: several answers have the name '{ways.GroupBy(static way => way).First(static same => same.Count() > 1).Key}'"]);
+            if (ways.GroupBy(static way => way).FirstOrDefault(static same => same.Count() > 1) is { } twins)
+                throw new StoryException(Address, [$"{beat.Key}: several answers have the name '{twins.Key}'"]);
             _scenes.Add(beat, scene);
             foreach ((_, IReadOnlyList<Statement> then) in beat.Ways) GiveKeys(scene, then);
         }
@@ -184,7 +208,8 @@ public sealed class Chapter
 
     /// <summary>The first one in the order of the script.</summary>
     private static Beat? FirstOf(IEnumerable<Statement> statements) => statements
-        .Select(static one => one is Branch branch ? FirstOf([.. branch.Then, .. branch.Otherwise]) : one as Beat).FirstOrDefault(static beat => beat is not null);
+        .Select(static one => one is Branch branch ? FirstOf([.. branch.Then, .. branch.Otherwise]) : one as Beat)
+        .FirstOrDefault(static beat => beat is not null);
 
     /// <summary>All players are in the wings, until the scene brings them in.</summary>
     private Change BeginningOf(Scene scene)

@@ -33,16 +33,26 @@ internal static class NameChecks
             if (place.Value is PropertyExpression { Root: { } owner, Key: LiteralExpression { Value: string value } })
             {
                 Owner? names = owners.GetValueOrDefault($"{owner}");
+                IProtoValue? proto = names?.Protos.GetValueOrDefault(value);
                 // Alone, it is the condition of an If.
-                if (place.Holder is null && names?.Protos.GetValueOrDefault(value) is ProtoStoredOrCalculatedValue { Value: LiteralExpression { Value: { } first } }
-                    && !ScriptConvert.TryConvert(first, typeof(bool), out _)) return [$"'{value}' is neither true nor false: compare it, with == or >"];
+                if (place.Holder is null && proto is ProtoStoredOrCalculatedValue { Value: LiteralExpression { Value: { } first } }
+                    && !ScriptConvert.TryConvert(first, typeof(bool), out _))
+                {
+                    return [$"'{value}' is neither true nor false: compare it, with == or >"];
+                }
+
                 return place.Holder?.Value is OptionalExpression ? [] : names?.Names.Without([value]) ?? [];
             }
 
             (object? target, object? content) = GivenBy(place.Value);
             if (content is null) return [];
-            if (content is LiteralExpression { Value: { } given } && target is PropertyExpression { Root: { } holder, Key: LiteralExpression { Value: string name } }
-                && !Definitions.CanHold(owners.GetValueOrDefault($"{holder}")?.Protos.GetValueOrDefault(name), given)) return [$"'{name}' can't be set to {Notation.LiteralText(given)}"];
+            if (content is LiteralExpression { Value: { } given }
+                && target is PropertyExpression { Root: { } holder, Key: LiteralExpression { Value: string name } }
+                && !Definitions.CanHold(owners.GetValueOrDefault($"{holder}")?.Protos.GetValueOrDefault(name), given))
+            {
+                return [$"'{name}' can't be set to {Notation.LiteralText(given)}"];
+            }
+
             return ($"{target}" == $"{company.Speaker}" ? people : known.GetValueOrDefault($"{target}"))?.Without(TextsIn(content)) ?? [];
         }
     }
@@ -57,7 +67,9 @@ internal static class NameChecks
         string sounds = Path.Combine(folder, "sounds/common.json");
         Dictionary<string, KnownNames> known = InBank(sounds, company);
         known.Add($"{company.Stage["weather"]}", new("weather", JsonFile.Read(sounds).NamesIn([.. _bank, "sounds", "ambience", "choices"])));
-        known.Add($"{company.Stage["set"]}", new("set", [.. Directory.GetFiles(Path.Combine(folder, "sets"), "*.json").Select(static file => Path.GetFileNameWithoutExtension(file)).Order()]));
+        IEnumerable<string> sets = Directory.GetFiles(Path.Combine(folder, "sets"), "*.json")
+            .Select(static file => Path.GetFileNameWithoutExtension(file)).Order();
+        known.Add($"{company.Stage["set"]}", new("set", [.. sets]));
         foreach (Person person in company.People)
         {
             JsonFile skeleton = JsonFile.Read(Path.Combine(folder, $"cast/{person.Name}/skeleton.json"));
@@ -103,7 +115,8 @@ internal static class NameChecks
     }
 
     /// <summary>Whether a name stands where <see cref="Person.Values"/> have that of a person.</summary>
-    private static bool IsLookedFor(string name, Place place) => place.Upwards.ElementAtOrDefault(4)?.Value is FunctionExpression search && $"{search}" == KeyOf(name);
+    private static bool IsLookedFor(string name, Place place) =>
+        place.Upwards.ElementAtOrDefault(4)?.Value is FunctionExpression search && $"{search}" == KeyOf(name);
 
     private static string KeyOf(string name) => $"{new Person(name, "").Values}";
 

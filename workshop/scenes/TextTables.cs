@@ -54,7 +54,11 @@ internal static class TextTables
         if (!Directory.Exists(folder)) throw new StoryException(story.Project, [$"there is no folder stories/{story.Project}"]);
         Dictionary<string, string> files = Directory.GetFiles(folder, "texts_*.json").Order()
             .ToDictionary(static file => Path.GetFileNameWithoutExtension(file).Split('_', 2)[^1], File.ReadAllText);
-        string[] mistakes = [.. files.Keys.SelectMany(static locale => StoryFolder.Languages.Without([locale]).Select(mistake => $"texts_{locale}.json: {mistake}"))];
+        string[] mistakes =
+        [
+            .. files.Keys.SelectMany(static locale =>
+                StoryFolder.Languages.Without([locale]).Select(mistake => $"texts_{locale}.json: {mistake}")),
+        ];
         return mistakes.Length == 0 ? Translate(story.Project, texts, files, gaps) : throw new StoryException(story.Project, mistakes);
     }
 
@@ -74,7 +78,8 @@ internal static class TextTables
             Dictionary<string, string> sources = FindSources(entries, texts);
             foreach ((string key, string english) in texts)
             {
-                if (entries.GetValueOrDefault(sources[key]) is not List<object?> entry || entry is not [string source, string text] || source != english || text.Length == 0 && english.Length > 0)
+                if (entries.GetValueOrDefault(sources[key]) is not List<object?> entry || entry is not [string source, string text]
+                    || source != english || text.Length == 0 && english.Length > 0)
                 {
                     table[key] = english;
                     gaps.Add($"texts_{locale}.json needs this line, translated: {Quote(key)}: [{Quote(english)}, \"\"]");
@@ -111,8 +116,10 @@ internal static class TextTables
         {
             if (entries.GetValueOrDefault(key) is List<object?> and [string own, string and not ""] && own == texts[key]) return key;
             string[] parts = key.Split('.');
-            return byEnglish[texts[key]].OrderByDescending(entry => CountCommon(entry.Parts)).FirstOrDefault().Key
-                ?? (entries.ContainsKey(key) ? key : byLine[parts[^1]].FirstOrDefault(entry => entry.Parts.Length == parts.Length && CountCommon(entry.Parts) == parts.Length - 1).Key ?? key);
+            if (byEnglish[texts[key]].OrderByDescending(entry => CountCommon(entry.Parts)).FirstOrDefault().Key is { } same) return same;
+            if (entries.ContainsKey(key)) return key;
+            return byLine[parts[^1]].FirstOrDefault(entry =>
+                entry.Parts.Length == parts.Length && CountCommon(entry.Parts) == parts.Length - 1).Key ?? key;
 
             int CountCommon(string[] others) => parts.Zip(others).Count(static pair => pair.First == pair.Second);
         });
@@ -145,7 +152,12 @@ internal static class TextTables
         var writer = new StringWriter { NewLine = "\n" };
         Print(story, locale, writer);
         if (File.Exists(file) && Path.GetFullPath(file) != FileOf(story, locale))
-            throw new InvalidDataException($"{file} is there already, perhaps with new translations. Choose another name, or {Path.GetRelativePath(".", FileOf(story, locale))}, which keeps its own.");
+        {
+            string own = Path.GetRelativePath(".", FileOf(story, locale));
+            throw new InvalidDataException(
+                $"{file} is there already, perhaps with new translations. Choose another name, or {own}, which keeps its own.");
+        }
+
         File.WriteAllText(file, writer.ToString());
     }
 
@@ -212,7 +224,8 @@ internal static class TextTables
         if (mistakes.Count > 0) throw new StoryException(story.Project, mistakes);
     }
 
-    private static Node ToNode(IReadOnlyDictionary<string, string> entries) => entries.ToDictionary(static entry => entry.Key, static entry => (object?)entry.Value);
+    private static Node ToNode(IReadOnlyDictionary<string, string> entries) =>
+        entries.ToDictionary(static entry => entry.Key, static entry => (object?)entry.Value);
 
     /// <summary>The names of the text's arguments.</summary>
     public static IEnumerable<string> ArgumentsOf(string text) => Check("en-US", "", text, []);
@@ -247,7 +260,8 @@ internal static class TextTables
             {
                 names.Add(part.Name);
                 if (part is not PluralPart plural) continue;
-                IEnumerable<string> missing = PluralRules.For(new CultureInfo(locale), plural.Ordinal).Keywords.Except(plural.Choices.Select(static choice => choice.Keyword ?? ""));
+                IEnumerable<string> given = plural.Choices.Select(static choice => choice.Keyword ?? "");
+                IEnumerable<string> missing = PluralRules.For(new CultureInfo(locale), plural.Ordinal).Keywords.Except(given);
                 if (string.Join(", ", missing) is { Length: > 0 } forms) mistakes.Add($"{locale}: {key} lacks the plural's form {forms}");
             }
         }
@@ -259,12 +273,15 @@ internal static class TextTables
         return names;
     }
 
-    private static IEnumerable<ArgumentPart> ArgumentsOf(IEnumerable<MessagePart> parts) => parts.OfType<ArgumentPart>().SelectMany(static part => part switch
+    private static IEnumerable<ArgumentPart> ArgumentsOf(IEnumerable<MessagePart> parts) =>
+        parts.OfType<ArgumentPart>().SelectMany(static part => ArgumentsWithin(part).Prepend(part));
+
+    private static IEnumerable<ArgumentPart> ArgumentsWithin(ArgumentPart part) => part switch
     {
         PluralPart plural => plural.Choices.SelectMany(static choice => ArgumentsOf(choice.Message)),
         SelectPart select => select.Choices.SelectMany(static choice => ArgumentsOf(choice.Message)),
         _ => [],
-    } is var inner ? inner.Prepend(part) : []);
+    };
 
     private static IEnumerable<string> TextsIn(IEnumerable<MessagePart> parts) => parts.SelectMany(static part => part switch
     {
@@ -280,7 +297,9 @@ internal static class TextTables
         ArgumentPart[] parts = [.. ArgumentsOf(MessageParser.Parse(text))];
         if (parts.Length == 0) return text;
         string[] names = [.. parts.Select(static part => part.Name).Distinct()];
-        return new MessageFormat(text, new CultureInfo(locale)).Format(
-            names, [.. names.Select(name => parts.Any(part => part.Name == name && part is PluralPart) ? new Formattable(20L) : new Formattable("Veränderlich"))]);
+        return new MessageFormat(text, new CultureInfo(locale)).Format(names, [.. names.Select(SampleOf)]);
+
+        Formattable SampleOf(string name) =>
+            parts.Any(part => part.Name == name && part is PluralPart) ? new Formattable(20L) : new Formattable("Veränderlich");
     }
 }

@@ -54,7 +54,8 @@ public static partial class Effects
     public static Effect Serial(params List<Effect> effects) => new SerialEffect { Effects = effects };
 
     /// <summary>All lists at the same time. The story goes on when the last one has ended: <c>Parallel([Wait(2)], [PlaySound("bell")])</c></summary>
-    public static Effect Parallel(params Effect[][] branches) => new ParallelEffect { Effects = [.. branches.SelectMany(static branch => InTurn([.. branch]))] };
+    public static Effect Parallel(params Effect[][] branches) =>
+        new ParallelEffect { Effects = [.. branches.SelectMany(static branch => InTurn([.. branch]))] };
 
     /// <summary>The story goes on meanwhile. <see cref="CancelTask"/> ends it by the id.</summary>
     public static Effect Async(List<Effect> effects, Term? id = null) => new AsyncEffect { Effects = InTurn(effects), TaskID = id };

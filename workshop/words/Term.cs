@@ -61,7 +61,10 @@ public readonly struct Term
     {
         LiteralExpression => this,
         ArrayExpression { IsDictionary: false, Expressions: { } items } => Terms.List([.. items.Select(static item => ((Term)item).Now)]),
-        _ => new Term(Node<MapExpression>(ToString(), ("_root", this), ("_element", "item"), ("_default", Terms.Call("get", Terms.Name("item")))), _isOperation),
+        _ => new Term(
+            Node<MapExpression>(
+                ToString(), ("_root", this), ("_element", "item"), ("_default", Terms.Call("get", Terms.Name("item")))),
+            _isOperation),
     };
 
     public Term Factorial() => Operation("postfix !", Operand + "!", this);

@@ -79,7 +79,8 @@ internal sealed class VertexBuffer : IDisposable
             return;
         }
 
-        void* memory = Device.Gl.MapBufferRange(buffer, 0, (nuint)(items.Length * sizeof(T)), MapBufferAccessMask.WriteBit | MapBufferAccessMask.InvalidateBufferBit);
+        void* memory = Device.Gl.MapBufferRange(
+            buffer, 0, (nuint)(items.Length * sizeof(T)), MapBufferAccessMask.WriteBit | MapBufferAccessMask.InvalidateBufferBit);
         items.CopyTo(new Span<T>(memory, items.Length));
         Device.Gl.UnmapBuffer(buffer);
     }

@@ -144,7 +144,9 @@ public sealed class Mesh : EngineObject
     /// <summary>Takes normals along with points that a matrix moves. Their length is lost.</summary>
     internal static Matrix4x4 MoverOfNormals(in Matrix4x4 objectToWorld)
     {
-        Vector3 x = new(objectToWorld.M11, objectToWorld.M12, objectToWorld.M13), y = new(objectToWorld.M21, objectToWorld.M22, objectToWorld.M23), z = new(objectToWorld.M31, objectToWorld.M32, objectToWorld.M33);
+        Vector3 x = new(objectToWorld.M11, objectToWorld.M12, objectToWorld.M13);
+        Vector3 y = new(objectToWorld.M21, objectToWorld.M22, objectToWorld.M23);
+        Vector3 z = new(objectToWorld.M31, objectToWorld.M32, objectToWorld.M33);
         (Vector3 a, Vector3 b, Vector3 c) = (Vector3.Cross(y, z), Vector3.Cross(z, x), Vector3.Cross(x, y));
         if (Vector3.Dot(x, a) < 0) (a, b, c) = (-a, -b, -c);
         return new Matrix4x4(a.X, a.Y, a.Z, 0, b.X, b.Y, b.Z, 0, c.X, c.Y, c.Z, 0, 0, 0, 0, 1);

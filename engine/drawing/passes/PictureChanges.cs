@@ -114,7 +114,8 @@ internal sealed class PictureChanges
         }
     }
 
-    private void Add(Fingerprint look, in Matrix4x4 toPicture, ReadOnlySpan<Vector3> corners) => _pieces.Add(new Piece(look.Value, PlaceOf(corners, toPicture)));
+    private void Add(Fingerprint look, in Matrix4x4 toPicture, ReadOnlySpan<Vector3> corners) =>
+        _pieces.Add(new Piece(look.Value, PlaceOf(corners, toPicture)));
 
     /// <summary>Where these points lie on the screen; anywhere in the camera's part of it where one lies behind the camera.</summary>
     private Rect PlaceOf(ReadOnlySpan<Vector3> corners, in Matrix4x4 toPicture)

@@ -137,7 +137,8 @@ internal sealed class TextDrawing(Graphic text)
             if (drawn.Page is null) return -1;
             Note(drawn.Page);
             Vector2 min = (origin + drawn.Area.Min - offset) / scale, max = (origin + drawn.Area.Max - offset) / scale;
-            Colour32 tint = character.Style.Tint(outline > 0 ? look.OutlineColour with { A = (byte)(look.OutlineColour.A * look.Colour.A / 255) } : look.Colour);
+            Colour32 tint = character.Style.Tint(
+                outline > 0 ? look.OutlineColour with { A = (byte)(look.OutlineColour.A * look.Colour.A / 255) } : look.Colour);
             tint.A = (byte)MathF.Round(tint.A * arrived);
             return Add(min, max, drawn.UV, tint, drawn.Page, outline == 0 ? look.Gradient : null);
         }
@@ -149,8 +150,14 @@ internal sealed class TextDrawing(Graphic text)
             for (int i = stroke.First; i < stroke.First + stroke.Count; i++)
             {
                 TextCharacter character = layout.Characters[i];
-                if (look.HasReached(character)) (left, right) = (Math.Min(left, character.Position.X), Math.Max(right, character.Position.X + character.Advance));
-                else isWhole = false;
+                if (!look.HasReached(character))
+                {
+                    isWhole = false;
+                    continue;
+                }
+
+                left = Math.Min(left, character.Position.X);
+                right = Math.Max(right, character.Position.X + character.Advance);
             }
 
             if (isWhole) return stroke;
@@ -187,8 +194,10 @@ internal sealed class TextDrawing(Graphic text)
         int Add(Vector2 min, Vector2 max, Rect uv, Colour32 tint, Texture page, CornerGradient? gradient = null)
         {
             (Vector2 low, Vector2 high) = (uv.Min, uv.Max);
-            GraphicVertex bottomLeft = Corner(min.X, min.Y, low.X, low.Y, gradient?.BottomLeft), topLeft = Corner(min.X, max.Y, low.X, high.Y, gradient?.TopLeft);
-            GraphicVertex topRight = Corner(max.X, max.Y, high.X, high.Y, gradient?.TopRight), bottomRight = Corner(max.X, min.Y, high.X, low.Y, gradient?.BottomRight);
+            GraphicVertex bottomLeft = Corner(min.X, min.Y, low.X, low.Y, gradient?.BottomLeft);
+            GraphicVertex topLeft = Corner(min.X, max.Y, low.X, high.Y, gradient?.TopLeft);
+            GraphicVertex topRight = Corner(max.X, max.Y, high.X, high.Y, gradient?.TopRight);
+            GraphicVertex bottomRight = Corner(max.X, min.Y, high.X, low.Y, gradient?.BottomRight);
             return look.StartsAtTop
                 ? mesh.AddVertices(topLeft, topRight, bottomRight, bottomLeft)
                 : mesh.AddVertices(bottomLeft, topLeft, topRight, bottomRight);

@@ -238,8 +238,10 @@ public sealed partial class TextLayout
 
             i--;
             float thickness = size / 16;
-            if (style.Underlined) _strokes.Add(new TextStroke(new Rect(left, baseline - size / 8 - thickness / 2, right - left, thickness), baseline, style, begin, i - begin + 1));
-            if (style.Struck) _strokes.Add(new TextStroke(new Rect(left, baseline + size / 4, right - left, thickness), baseline, style, begin, i - begin + 1));
+            Rect below = new(left, baseline - size / 8 - thickness / 2, right - left, thickness);
+            Rect through = new(left, baseline + size / 4, right - left, thickness);
+            if (style.Underlined) _strokes.Add(new TextStroke(below, baseline, style, begin, i - begin + 1));
+            if (style.Struck) _strokes.Add(new TextStroke(through, baseline, style, begin, i - begin + 1));
         }
     }
 

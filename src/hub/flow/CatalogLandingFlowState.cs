@@ -21,8 +21,12 @@ using Task = System.Threading.Tasks.Task;
 /// <summary>The player looks through the catalog. It shows what there is, whatever fails.</summary>
 public class CatalogLandingFlowState : BaseDialogHubFlowState
 {
-    public CatalogLandingFlowState() =>
-        DialogFlowControls.AddRange([new DialogFlowControl<ListingsDialog>(), new DialogFlowControl<HubHudDialog>(), new DialogFlowControl<HubBottomBarDialog>()]);
+    public CatalogLandingFlowState() => DialogFlowControls.AddRange(
+    [
+        new DialogFlowControl<ListingsDialog>(),
+        new DialogFlowControl<HubHudDialog>(),
+        new DialogFlowControl<HubBottomBarDialog>(),
+    ]);
 
     public override async Task Enter(IHubFlowStateAsync? prevState)
     {

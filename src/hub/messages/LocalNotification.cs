@@ -78,7 +78,9 @@ public sealed record ArbitraryNotificationData(LocalNotificationTypes LocalNotif
     {
         try
         {
-            return Json.Read(data) is Dictionary<string, object?> values && values.GetValueOrDefault(Key) is long type ? new((LocalNotificationTypes)type) : null;
+            return Json.Read(data) is Dictionary<string, object?> values && values.GetValueOrDefault(Key) is long type
+                ? new((LocalNotificationTypes)type)
+                : null;
         }
         catch (JsonException)
         {

@@ -19,7 +19,10 @@ public sealed class MessagePlatformAndroid : MessagePlatform
     public MessagePlatformAndroid() : base(MessagePlatformTypes.Android)
     {
         _notifications.AddChannel(_channel);
-        HubDebug.Log($"MessagePlatformAndroid User has {(_notifications.IsPermitted ? "given push notification permission!" : "NOT given push notification permission! Requesting now!")}");
+        string answer = _notifications.IsPermitted
+            ? "given push notification permission!"
+            : "NOT given push notification permission! Requesting now!";
+        HubDebug.Log($"MessagePlatformAndroid User has {answer}");
         if (!_notifications.IsPermitted) _notifications.AskPermission();
         if (_notifications.OpeningData is { } data) TakeOpened(data);
         else HubDebug.Log("MessagePlatformAndroid app opened without any notification intent.");

@@ -23,7 +23,8 @@ public class StandaloneConfigModel(BuildConfig config) : IStandaloneLyrra
 
     public Dictionary<string, object?>? ConfigObject => _configObject;
 
-    public bool IsStandAlone => ScriptConvert.ConvertOrDefault<bool>((_configObject ?? throw new KeyNotFoundException("The settings have no section 'lyrra'."))["standalone"]);
+    public bool IsStandAlone => ScriptConvert.ConvertOrDefault<bool>(
+        (_configObject ?? throw new KeyNotFoundException("The settings have no section 'lyrra'."))["standalone"]);
 
     public string? SeriesId => _configObject?["seriesId"]?.ToString();
 

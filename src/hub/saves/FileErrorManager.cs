@@ -33,7 +33,11 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
     public FileErrorManager(UXManager events)
     {
         _events = events;
-        Type[] heard = [typeof(LoadErrorEvent), typeof(LoadConflictEvent), typeof(SaveErrorEvent), typeof(SaveConflictEvent), typeof(SaveConflictResolutionEvent)];
+        Type[] heard =
+        [
+            typeof(LoadErrorEvent), typeof(LoadConflictEvent),
+            typeof(SaveErrorEvent), typeof(SaveConflictEvent), typeof(SaveConflictResolutionEvent),
+        ];
         foreach (Type type in heard) events.AddSubscription(this, new TypedSubscription(type));
         foreach (Conflict open in (Conflict[])[.. _conflicts.Current])
         {

@@ -181,7 +181,8 @@ public abstract class InteractionFeature<TAnimations, TEvent, TPair> : Interacti
     /// <summary>Works out what the records don't say, before anything else.</summary>
     protected void TakeRecords(Interactions interaction)
     {
-        if (InteractionHandler is not { IsAlive: true } handler || handler.SceneObject != SceneObject) InteractionHandler = SceneObject.Get<InteractionHandler>();
+        if (InteractionHandler is not { IsAlive: true } handler || handler.SceneObject != SceneObject)
+            InteractionHandler = SceneObject.Get<InteractionHandler>();
         LocalInteractions.AddRange([.. UXEvents, .. OnEngineEvents]);
         foreach (InteractionEventBase record in LocalInteractions) record.Interaction = interaction;
     }

@@ -94,8 +94,10 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
     {
         Action<InteractionHandler>?[] phases = _eventTable[(int)i] ??= new Action<InteractionHandler>[(int)InteractionPhase.End + 1];
         phases[(int)p] += d;
-        if (i == Interactions.Drag && _dragHandler is not { IsAlive: true }) (_dragHandler = SceneObject.Add<InteractionDragHandler>()).InteractionHandler = this;
-        if (i == Interactions.Drop && _dropHandler is not { IsAlive: true }) (_dropHandler = SceneObject.Add<InteractionDropHandler>()).InteractionHandler = this;
+        if (i == Interactions.Drag && _dragHandler is not { IsAlive: true })
+            (_dragHandler = SceneObject.Add<InteractionDragHandler>()).InteractionHandler = this;
+        if (i == Interactions.Drop && _dropHandler is not { IsAlive: true })
+            (_dropHandler = SceneObject.Add<InteractionDropHandler>()).InteractionHandler = this;
     }
 
     /// <summary>Registers for all phases.</summary>

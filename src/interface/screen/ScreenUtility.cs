@@ -64,7 +64,11 @@ public static class ScreenUtility
 
     public static bool IsShort() => ScreenAspect() >= ThresholdShort;
 
-    public static bool IsSmall() => MathF.Sqrt((float)ScreenSize.Width * ScreenSize.Width + (float)ScreenSize.Height * ScreenSize.Height) / Now.Density < ThresholdSmall;
+    public static bool IsSmall()
+    {
+        (float width, float height) = (ScreenSize.Width, ScreenSize.Height);
+        return MathF.Sqrt(width * width + height * height) / Now.Density < ThresholdSmall;
+    }
 
     public static bool IsLarge() => !IsSmall();
 

@@ -117,8 +117,10 @@ public sealed class Evening : Graphic
         Vector2 min = _mesh!.Rect.Min + position - size / 2, max = min + size;
         Colour32 drawn = DrawnColour * colour;
         _mesh.AddQuad(
-            new GraphicVertex(new Vector3(min, 0), drawn, new Vector2(left, 0)), new GraphicVertex(new Vector3(min.X, max.Y, 0), drawn, new Vector2(left, 1)),
-            new GraphicVertex(new Vector3(max, 0), drawn, new Vector2(right, 1)), new GraphicVertex(new Vector3(max.X, min.Y, 0), drawn, new Vector2(right, 0)));
+            new GraphicVertex(new Vector3(min, 0), drawn, new Vector2(left, 0)),
+            new GraphicVertex(new Vector3(min.X, max.Y, 0), drawn, new Vector2(left, 1)),
+            new GraphicVertex(new Vector3(max, 0), drawn, new Vector2(right, 1)),
+            new GraphicVertex(new Vector3(max.X, min.Y, 0), drawn, new Vector2(right, 0)));
     }
 
     /// <summary>A number from 0 to 1 that is always the same for the same thing and purpose, but otherwise follows no pattern.</summary>

@@ -94,7 +94,8 @@ public static partial class CVAuth
     public static CVLocalAuthData? GetCachedAuthData(ProviderKey key) => Now.Logins.Get(key);
 
     /// <inheritdoc cref="GetCachedAuthData(ProviderKey)"/>
-    public static CVLocalAuthData? GetCachedAuthData(string providerName, string providerUUID) => GetCachedAuthData(new ProviderKey(providerName, providerUUID));
+    public static CVLocalAuthData? GetCachedAuthData(string providerName, string providerUUID) =>
+        GetCachedAuthData(new ProviderKey(providerName, providerUUID));
 
     /// <summary>Keeps a login. Without a valid one it removes the old one; for a guest's key all guests.</summary>
     public static void SetCachedAuthData(ProviderKey key, CVLocalAuthData? record) => Now.Logins.Set(key, record);

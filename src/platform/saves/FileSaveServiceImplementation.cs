@@ -8,7 +8,10 @@ namespace CV.Core.SaveService;
 
 using Task = System.Threading.Tasks.Task;
 
-/// <summary>One file for each slot. When writing one fails, the old file stays whole. Offered to programs without players: this one saves where the publisher does.</summary>
+/// <summary>
+/// One file for each slot. When writing one fails, the old file stays whole. Offered to programs without players: this one saves where the
+/// publisher does.
+/// </summary>
 public class FileSaveServiceImplementation : ISaveServiceImplementation
 {
     private const string _saveFolder = "Saves";

@@ -30,7 +30,8 @@ public class RemoveModifierEffect : Effect
         if (scope != value.Scope)
         {
             throw new InvalidOperationException(
-                $"Attempting to remove modifiers with id: \"{id}\" from ({_resource}) with scope ({value.Scope}) with a remove_modifier effect in scope ({scope})");
+                $"Attempting to remove modifiers with id: \"{id}\" from ({_resource}) with scope ({value.Scope}) "
+                + $"with a remove_modifier effect in scope ({scope})");
         }
 
         value.Modifiers.Remove(id);

@@ -107,9 +107,11 @@ public class Thumbnail
         return true;
     }
 
-    public static IEnumerable<Bounds> GetBounds(IEnumerable<Collider?> colliders) => colliders.Where(static it => it is { IsAlive: true }).Select(static it => it!.Bounds);
+    public static IEnumerable<Bounds> GetBounds(IEnumerable<Collider?> colliders) =>
+        colliders.Where(static it => it is { IsAlive: true }).Select(static it => it!.Bounds);
 
-    public static IEnumerable<Bounds> GetBounds(IEnumerable<Renderer?> renderers) => renderers.Where(static it => it is { IsAlive: true }).Select(static it => it!.Bounds);
+    public static IEnumerable<Bounds> GetBounds(IEnumerable<Renderer?> renderers) =>
+        renderers.Where(static it => it is { IsAlive: true }).Select(static it => it!.Bounds);
 
     /// <summary>Begins to load the model.</summary>
     public void Initialize()

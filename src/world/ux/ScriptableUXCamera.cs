@@ -93,7 +93,9 @@ public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable, I
     public FTransform SceneViewTransform => Transform.Get();
 
     /// <summary>The brain that lets virtual cameras move this one. Null where it has none.</summary>
-    public CameraBrain? Brain => _brain is { IsAlive: true } ? _brain : _brain = Camera is { IsAlive: true } camera ? camera.SceneObject.Get<CameraBrain>() : null;
+    public CameraBrain? Brain => _brain is { IsAlive: true }
+        ? _brain
+        : _brain = Camera is { IsAlive: true } camera ? camera.SceneObject.Get<CameraBrain>() : null;
 
     /// <summary>The timeline that the camera takes part in. Setting one shows it, and setting null ends it.</summary>
     public TimelinePlayer? Cinematic

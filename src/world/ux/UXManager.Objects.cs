@@ -56,7 +56,8 @@ public partial class UXManager
         if (simObject is SimAction or not ScriptedObject) return;
         RuntimeHelpers.EnsureSufficientExecutionStack();
         var scripted = (ScriptedObject)simObject;
-        if (scripted.ProtoScripted?.UX is not { AutoCreate: { } condition } proto || !Try(() => ScriptConvert.Convert<bool>(condition.Evaluate(scripted.Context))))
+        if (scripted.ProtoScripted?.UX is not { AutoCreate: { } condition } proto
+            || !Try(() => ScriptConvert.Convert<bool>(condition.Evaluate(scripted.Context))))
         {
             if (andChildren) SpawnChildren(preferred);
             return;

@@ -11,19 +11,23 @@ namespace Lyrra.Workshop.Drawing;
 /// </summary>
 internal static class Face
 {
-    private const string Open = "open", Half = "half", Closed = "closed", Low = "low", Worried = "worried", Cross = "cross", Smile = "smile", Laughing = "laughing";
+    private const string Open = "open", Half = "half", Closed = "closed", Low = "low";
+    private const string Worried = "worried", Cross = "cross", Smile = "smile", Laughing = "laughing";
 
     /// <summary>All that one sees of an eye but its brow.</summary>
     /// <param name="nose">On which side of it the nose is: 1 for the right.</param>
     /// <param name="skin">The colour of the lids.</param>
-    public static void DrawEye(Puppet puppet, string side, string head, float x, float y, float radius, int nose, string skin, string white = Cream, float pupil = 0.5f)
+    public static void DrawEye(
+        Puppet puppet, string side, string head, float x, float y, float radius, int nose, string skin,
+        string white = Cream, float pupil = 0.5f)
     {
         puppet.Eyes.Add((side, nose));
         puppet.Joint($"{side} eye", head, x, y);
         puppet.Joint($"{side} pupil", $"{side} eye", x, y, isLimb: true);
         puppet.Sheet($"{side} eye", $"{side} eye", white, Circle(x, y, radius));
         (float middle, float size) = (x + radius * 0.1f, radius * pupil);
-        puppet.Sheet($"{side} pupil", $"{side} pupil", Ink, Circle(middle, y, size), canvas => Paper.Fill(canvas, "#ffffff", Circle(middle, y - size * 0.42f, size * 0.34f)));
+        puppet.Sheet($"{side} pupil", $"{side} pupil", Ink, Circle(middle, y, size), canvas =>
+            Paper.Fill(canvas, "#ffffff", Circle(middle, y - size * 0.42f, size * 0.34f)));
 
         // Lids lie over the whole eye, and end in a dark line.
         puppet.Place($"{side} lid", $"{side} eye", $"{side} {Open}");
@@ -43,7 +47,9 @@ internal static class Face
             string edge = FormattableString.Invariant(
                 $"{x - Across(left)} {y + left * r} Q{x} {y + ((left + right) / 2 + sag * 2) * r} {x + Across(right)} {y + right * r}");
             bool isLarge = left + right > 0 != isLower;
-            string outline = isWhole ? Circle(x, y, r) : $"M{edge} " + FormattableString.Invariant($"A{r} {r} 0 {(isLarge ? 1 : 0)} {(isLower ? 1 : 0)} {x - Across(left)} {y + left * r} Z");
+            string arc = FormattableString.Invariant(
+                $"A{r} {r} 0 {(isLarge ? 1 : 0)} {(isLower ? 1 : 0)} {x - Across(left)} {y + left * r} Z");
+            string outline = isWhole ? Circle(x, y, r) : $"M{edge} {arc}";
             puppet.Other($"{side} lid", $"{side} {name}", skin, outline, canvas => Paper.Line(canvas, Ink, radius * 0.22f, $"M{edge}"));
         }
 
@@ -106,7 +112,11 @@ internal static class Face
     public static Movement Brows(this Movement movement, float tilt, float height, float life = 0)
     {
         foreach ((string side, int nose) in movement.Puppet.Eyes)
-            movement.Hold($"{side} brow", tilt * nose).Up($"{side} brow", (0, height), (movement.Length * 0.45f, height + life), (movement.Length, height));
+        {
+            movement.Hold($"{side} brow", tilt * nose)
+                .Up($"{side} brow", (0, height), (movement.Length * 0.45f, height + life), (movement.Length, height));
+        }
+
         return movement;
     }
 
@@ -135,10 +145,16 @@ internal static class Face
     public static Movement Eyes(this Movement movement, float white, float pupil)
     {
         foreach ((string side, _) in movement.Puppet.Eyes)
-            movement.Widen($"{side} eye", (0, white)).Stretch($"{side} eye", (0, white)).Widen($"{side} pupil", (0, pupil)).Stretch($"{side} pupil", (0, pupil));
+        {
+            movement.Widen($"{side} eye", (0, white)).Stretch($"{side} eye", (0, white))
+                .Widen($"{side} pupil", (0, pupil)).Stretch($"{side} pupil", (0, pupil));
+        }
+
         return movement;
     }
 
     private static void Close(this Movement movement, string side, string? lid, float from, float to, string closed) =>
-        movement.Show($"{side} lid", (from, $"{side} {Half}"), (from + 0.04f, $"{side} {closed}"), (to, $"{side} {Half}"), (to + 0.04f, $"{side} {lid ?? Open}"));
+        movement.Show(
+            $"{side} lid", (from, $"{side} {Half}"), (from + 0.04f, $"{side} {closed}"),
+            (to, $"{side} {Half}"), (to + 0.04f, $"{side} {lid ?? Open}"));
 }

@@ -159,8 +159,13 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
 
     public override string ToString()
     {
-        string bones = string.Join(",\n        ", _bones.Select(bone => $"\"{bone.Key}\": {{ {string.Join(", ", bone.Value.Select(curve => $"\"{curve.Key}\": {curve.Value}"))} }}"));
-        string slots = string.Join(",\n        ", _slots.Select(slot => $"\"{slot.Key}\": {{ \"attachments\": [{string.Join(", ", slot.Value.Select(Write))}] }}"));
+        string bones = string.Join(",\n        ", _bones.Select(bone =>
+        {
+            string curves = string.Join(", ", bone.Value.Select(curve => $"\"{curve.Key}\": {curve.Value}"));
+            return $"\"{bone.Key}\": {{ {curves} }}";
+        }));
+        string slots = string.Join(",\n        ", _slots.Select(slot =>
+            $"\"{slot.Key}\": {{ \"attachments\": [{string.Join(", ", slot.Value.Select(Write))}] }}"));
         if (slots.Length > 0) slots = $",\n      \"slots\": {{\n        {slots} }}";
         return FormattableString.Invariant($"\"{name}\": {{ \"length\": {length},\n      \"bones\": {{\n        {bones} }}{slots} }}");
     }

@@ -35,14 +35,16 @@ internal static class Outline
         int isWide = side > MathF.PI / 2 ? 1 : 0;
         return FormattableString.Invariant($"M{x + cos * radius} {y + sin * radius} L{toX + cos * toRadius} {toY + sin * toRadius} ")
             + FormattableString.Invariant($"A{toRadius} {toRadius} 0 {isWide} 1 {toX + otherCos * toRadius} {toY + otherSin * toRadius} ")
-            + FormattableString.Invariant($"L{x + otherCos * radius} {y + otherSin * radius} A{radius} {radius} 0 {1 - isWide} 1 {x + cos * radius} {y + sin * radius} Z");
+            + FormattableString.Invariant($"L{x + otherCos * radius} {y + otherSin * radius} ")
+            + FormattableString.Invariant($"A{radius} {radius} 0 {1 - isWide} 1 {x + cos * radius} {y + sin * radius} Z");
     }
 
     /// <summary>A neck or a tail: a smooth line through some points, as wide at each to both sides as its third number says.</summary>
     public static string Ribbon(params ReadOnlySpan<(float X, float Y, float Width)> points)
     {
         List<(SKPoint At, SKPoint Side)> line = Follow(points, steps: 8);
-        string left = string.Join(" L", line.Select(point => Write(point.At + point.Side))), right = string.Join(" L", line.AsEnumerable().Reverse().Select(point => Write(point.At - point.Side)));
+        string left = string.Join(" L", line.Select(point => Write(point.At + point.Side)));
+        string right = string.Join(" L", line.AsEnumerable().Reverse().Select(point => Write(point.At - point.Side)));
         (float end, float start) = (points[^1].Width, points[0].Width);
         return FormattableString.Invariant($"M{left} A{end} {end} 0 0 1 {right} A{start} {start} 0 0 1 {Write(line[0].At + line[0].Side)} Z");
 

@@ -59,7 +59,10 @@ internal static class Paper
         Cut(canvas, colour, path, inside =>
         {
             paint?.Invoke(inside);
-            using var edge = new SKPaint { Color = new SKColor(255, 247, 230, 92), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = height * 0.42f };
+            using var edge = new SKPaint
+            {
+                Color = new SKColor(255, 247, 230, 92), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = height * 0.42f,
+            };
             inside.Translate(height * 0.1f, height * 0.14f);
             inside.DrawPath(path, edge);
         });
@@ -130,7 +133,8 @@ internal static class Paper
         {
             if (pixels[i + 3] == 0) continue;
             (int x, int y) = (i / 4 % width, i / 4 / width);
-            float noise = 1 + 0.05f * (Noise(x / 2.3f, y / 2.3f, 1) - 0.5f) + 0.05f * (Noise(x / 9f, y / 3f, 2) - 0.5f) + 0.035f * (Noise(x / 40f, y / 40f, 3) - 0.5f);
+            float noise = 1 + 0.05f * (Noise(x / 2.3f, y / 2.3f, 1) - 0.5f) + 0.05f * (Noise(x / 9f, y / 3f, 2) - 0.5f)
+                + 0.035f * (Noise(x / 40f, y / 40f, 3) - 0.5f);
             for (int channel = 0; channel < 3; channel++) pixels[i + channel] = (byte)Math.Min(pixels[i + channel] * noise + 0.5f, 255);
         }
     }

@@ -37,7 +37,8 @@ internal sealed class PaperSet(string address, bool hasFeet = false)
     public void Add(string name, float depth, (float Left, float Top, float Right, float Bottom) box, Action<SKCanvas> paint, bool isProp = false)
     {
         float margin = Paper.Margin / _pages[_page].Detail;
-        _sheets.Add(new Sheet(name, _page, depth, new SKRect(box.Left - margin, box.Top - margin, box.Right + margin, box.Bottom + margin), paint, isProp));
+        var room = new SKRect(box.Left - margin, box.Top - margin, box.Right + margin, box.Bottom + margin);
+        _sheets.Add(new Sheet(name, _page, depth, room, paint, isProp));
     }
 
     /// <summary>Something that a template puts where it wants.</summary>
@@ -60,10 +61,14 @@ internal sealed class PaperSet(string address, bool hasFeet = false)
             float x = sheet.Box.MidX / 100 * scale, y = EyeLevel + (-sheet.Box.MidY / 100 - EyeLevel) * scale;
             // Puppets have 0 to 99.
             int order = (int)MathF.Round(sheet.Depth * -100) + (sheet.Depth < 0 ? 100 : 0);
-            (sheet.IsProp ? props : placed).Add(FormattableString.Invariant($$"""
-                  { "name": "{{sheet.Name}}", {{(sheet.IsProp ? "\"active\": false, " : "")}}"transform": { "position": [{{x:0.###}}, {{y:0.###}}, {{sheet.Depth}}], "scale": [{{scale:0.####}}, {{scale:0.####}}, 1] },
-                    "components": { "SpriteRenderer": { "sprite": "{{address}}/{{sheet.Name}}", "sharedMaterials": ["{{address}}/{{sheet.Page}}"], "sortingOrder": {{order}} } } }
-                """));
+            string hidden = sheet.IsProp ? "\"active\": false, " : "";
+            string transform = FormattableString.Invariant(
+                $"\"position\": [{x:0.###}, {y:0.###}, {sheet.Depth}], \"scale\": [{scale:0.####}, {scale:0.####}, 1]");
+            string picture = $"\"sprite\": \"{address}/{sheet.Name}\", \"sharedMaterials\": [\"{address}/{sheet.Page}\"]";
+            (sheet.IsProp ? props : placed).Add($$"""
+                  { "name": "{{sheet.Name}}", {{hidden}}"transform": { {{transform}} },
+                    "components": { "SpriteRenderer": { {{picture}}, "sortingOrder": {{order}} } } }
+                """);
         }
 
         if (placed.Count == 0) return;
@@ -98,10 +103,17 @@ internal sealed class PaperSet(string address, bool hasFeet = false)
         Paper.Write(content, $"{address}/{name}", page, shader: shader);
         for (int i = 0; i < sheets.Length; i++)
         {
-            SKRect box = sheets[i].Box;
-            string pivot = hasFeet && float.IsNaN(sheets[i].Depth) ? FormattableString.Invariant($", \"pivot\": [{-box.Left / box.Width:0.####}, {box.Bottom / box.Height:0.####}]") : "";
-            File.WriteAllText(Path.Combine(content, $"{address}/{sheets[i].Name}.json"), FormattableString.Invariant(
-                $$"""{ "data": "Sprite", "fields": { "texture": "{{address}}/{{name}}-texture", "rect": [{{places[i].X}}, {{height - places[i].Y - sizes[i].Height}}, {{sizes[i].Width}}, {{sizes[i].Height}}]{{pivot}}, "pixelsPerUnit": {{detail * 100}} } }""") + "\n");
+            (SKRect box, SKSizeI size) = (sheets[i].Box, sizes[i]);
+            string rect = $"[{places[i].X}, {height - places[i].Y - size.Height}, {size.Width}, {size.Height}]";
+            string pivot = hasFeet && float.IsNaN(sheets[i].Depth)
+                ? FormattableString.Invariant($", \"pivot\": [{-box.Left / box.Width:0.####}, {box.Bottom / box.Height:0.####}]")
+                : "";
+            string fields = FormattableString.Invariant(
+                $$"""
+                "texture": "{{address}}/{{name}}-texture", "rect": {{rect}}{{pivot}}, "pixelsPerUnit": {{detail * 100}}
+                """);
+            File.WriteAllText(
+                Path.Combine(content, $"{address}/{sheets[i].Name}.json"), $$"""{ "data": "Sprite", "fields": { {{fields}} } }""" + "\n");
         }
     }
 

@@ -96,14 +96,28 @@ internal sealed class Puppet(string address)
             sizes[page.Key] = WritePage(content, page.Key, [.. page.OrderByDescending(piece => piece.Box.Height)], rects);
 
         var text = new StringBuilder();
-        text.Append(Invariant($"// Drawn by dotnet run --project workshop -- draw.\n{{ \"data\": \"SkeletonData\", \"fields\": {{\n  \"pixelsPerUnit\": {Unit * Scale}, \"defaultMix\": 0.25,\n"));
-        Section("pages", sizes.Select(page => Invariant($"\"{page.Key}\": {{ \"material\": \"{address}/{page.Key}\", \"size\": [{page.Value.Width}, {page.Value.Height}] }}")));
-        Section("regions", rects.Select(region => Invariant(
-            $"\"{region.Key}\": {{ \"page\": \"{region.Value.Page}\", \"rect\": [{region.Value.Rect.Left}, {sizes[region.Value.Page].Height - region.Value.Rect.Bottom}, {region.Value.Rect.Width}, {region.Value.Rect.Height}] }}")));
+        text.Append("// Drawn by dotnet run --project workshop -- draw.\n{ \"data\": \"SkeletonData\", \"fields\": {\n");
+        text.Append(Invariant($"  \"pixelsPerUnit\": {Unit * Scale}, \"defaultMix\": 0.25,\n"));
+        Section("pages", sizes.Select(page => Invariant(
+            $"\"{page.Key}\": {{ \"material\": \"{address}/{page.Key}\", \"size\": [{page.Value.Width}, {page.Value.Height}] }}")));
+        Section("regions", rects.Select(region =>
+        {
+            (string page, SKRectI rect) = region.Value;
+            string area = $"[{rect.Left}, {sizes[page].Height - rect.Bottom}, {rect.Width}, {rect.Height}]";
+            return $"\"{region.Key}\": {{ \"page\": \"{page}\", \"rect\": {area} }}";
+        }));
         Section("bones", _joints.SelectMany(BonesOf), isList: true);
-        Section("slots", _slots.Select(slot => $"{{ \"name\": \"{slot.Name}\", \"bone\": \"{TopOf(slot.Joint)}\"{(slot.Shown is null ? "" : $", \"attachment\": \"{slot.Shown}\"")} }}"), isList: true);
-        Section("skins", _pieces.GroupBy(piece => piece.Skin).Select(skin => $"\"{skin.Key}\": {{\n      {string.Join(",\n      ", skin.GroupBy(piece => piece.Slot).Select(slot =>
-            $"\"{slot.Key}\": {{ {string.Join(", ", slot.Select(WritePiece))} }}"))} }}"));
+        Section("slots", _slots.Select(slot =>
+        {
+            string shown = slot.Shown is null ? "" : $", \"attachment\": \"{slot.Shown}\"";
+            return $"{{ \"name\": \"{slot.Name}\", \"bone\": \"{TopOf(slot.Joint)}\"{shown} }}";
+        }), isList: true);
+        Section("skins", _pieces.GroupBy(piece => piece.Skin).Select(skin =>
+        {
+            IEnumerable<string> slots = skin.GroupBy(piece => piece.Slot)
+                .Select(slot => $"\"{slot.Key}\": {{ {string.Join(", ", slot.Select(WritePiece))} }}");
+            return $"\"{skin.Key}\": {{\n      {string.Join(",\n      ", slots)} }}";
+        }));
         Section("animations", _movements.Select(movement => movement.ToString()), isLast: true);
         text.Append("} }\n");
         File.WriteAllText(Path.Combine(content, $"{address}/skeleton.json"), text.ToString());
@@ -179,7 +193,8 @@ internal sealed class Puppet(string address)
         string region = piece.Region == piece.Name ? "" : $"\"region\": \"{piece.Region}\", ";
         if (piece.Chain is { } chain) return $"\"{piece.Name}\": {{ {region}{Bend(piece, chain)} }}";
         SKPoint joint = At(_slots.First(slot => slot.Name == piece.Slot).Joint);
-        return Invariant($"\"{piece.Name}\": {{ {region}\"position\": [{Round((piece.Box.MidX - joint.X) / Unit)}, {Round((joint.Y - piece.Box.MidY) / Unit)}] }}");
+        (float x, float y) = (Round((piece.Box.MidX - joint.X) / Unit), Round((joint.Y - piece.Box.MidY) / Unit));
+        return Invariant($"\"{piece.Name}\": {{ {region}\"position\": [{x}, {y}] }}");
     }
 
     /// <summary>A band along the line, whose points go with the joints they lie at.</summary>
@@ -203,11 +218,14 @@ internal sealed class Puppet(string address)
                 float reach = edge * (1 + margin / side.Length);
                 var at = new SKPoint(middle.X + side.X * reach, middle.Y + side.Y * reach);
                 (float u, float v) = ((at.X - piece.Box.Left) / piece.Box.Width, (piece.Box.Bottom - at.Y) / piece.Box.Height);
-                points.Add(Invariant($"{{ \"at\": [{Round(at.X / Unit)}, {Round(-at.Y / Unit)}], \"uv\": [{Round(u)}, {Round(v)}], \"weights\": {{ {weights} }} }}"));
+                string place = Invariant($"\"at\": [{Round(at.X / Unit)}, {Round(-at.Y / Unit)}], \"uv\": [{Round(u)}, {Round(v)}]");
+                points.Add($"{{ {place}, \"weights\": {{ {weights} }} }}");
             }
 
             int last = i * 3;
-            if (i > 0) triangles.AddRange([last - 3, last, last + 1, last + 1, last - 2, last - 3, last - 2, last + 1, last + 2, last + 2, last - 1, last - 2]);
+            if (i == 0) continue;
+            triangles.AddRange([last - 3, last, last + 1, last + 1, last - 2, last - 3]);
+            triangles.AddRange([last - 2, last + 1, last + 2, last + 2, last - 1, last - 2]);
         }
 
         return $"\"points\": [\n        {string.Join(",\n        ", points)} ],\n        \"triangles\": [{string.Join(", ", triangles)}]";
@@ -288,6 +306,8 @@ internal sealed record Piece(string Slot, string Name, string Skin, string Regio
     {
         using SKPath path = SKPath.ParseSvgPathData(outline) ?? throw new InvalidDataException($"No outline: {outline}");
         SKRect bounds = path.TightBounds;
-        return new SKRect(MathF.Floor(bounds.Left - Margin), MathF.Floor(bounds.Top - Margin), MathF.Ceiling(bounds.Right + Margin), MathF.Ceiling(bounds.Bottom + Margin));
+        return new SKRect(
+            MathF.Floor(bounds.Left - Margin), MathF.Floor(bounds.Top - Margin),
+            MathF.Ceiling(bounds.Right + Margin), MathF.Ceiling(bounds.Bottom + Margin));
     }
 }

@@ -53,7 +53,8 @@ public sealed class CatalogRestfulProvider : BaseCatalogProvider
             HubSession.GetURI(HubSession.URIType.cms), "/api/content/", fields: GetFields(), method: Request.Verb.GET);
         session.ProcessUserRequest(UserRequestType.Queue, request, answer.SetResult);
         Response? response = await answer.Task;
-        if (response is null or { IsError: true }) HubDebug.LogError($"Unable to retrieve CMS: {response?.ErrorMessage}: {response?.Text?.Length} characters", true);
+        if (response is null or { IsError: true })
+            HubDebug.LogError($"Unable to retrieve CMS: {response?.ErrorMessage}: {response?.Text?.Length} characters", true);
         return response;
     }
 
@@ -67,7 +68,8 @@ public sealed class CatalogRestfulProvider : BaseCatalogProvider
         Add("series", settings.SeriesId);
         foreach (string id in settings.ExcludeSeriesIds ?? [])
         {
-            if (fields.ContainsKey("exclude_series")) throw new InvalidOperationException("CV.Server.Request does not support multiple params of the same name.");
+            if (fields.ContainsKey("exclude_series"))
+                throw new InvalidOperationException("CV.Server.Request does not support multiple params of the same name.");
             Add("exclude_series", id);
         }
 

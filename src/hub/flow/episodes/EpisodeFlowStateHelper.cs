@@ -153,7 +153,10 @@ public static class EpisodeFlowStateHelper
     {
         string? address = await GetStoryLoadingDialogAddress(episode);
         UIManager.Instance?.SetScreenOrientationForStory((episode as IPlayOrientation)?.PlayInPortrait == true);
-        await Display(HubLoadingScreenKey.GameLoadingKey, new HubLoadingScreenParams { DialogType = typeof(EpisodeLoadingDialog), PrefabOverride = address, Entry = episode });
+        await Display(HubLoadingScreenKey.GameLoadingKey, new HubLoadingScreenParams
+        {
+            DialogType = typeof(EpisodeLoadingDialog), PrefabOverride = address, Entry = episode,
+        });
     }
 
     /// <summary>Covers everything until the catalog is there.</summary>

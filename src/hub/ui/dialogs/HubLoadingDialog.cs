@@ -41,7 +41,8 @@ public class HubLoadingDialog : HubGenericDialog
     public void HandleNavigateCancel() => HubActionPathButtonHandler.HandleActionPath(
         ActionPathConstants.CreatePath(ActionPathConstants.Navigate, ActionPathConstants.NavigatePaths.Back), null, cancelButton?.SceneObject.Name);
 
-    public override bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, ref _kept, key, out result) || base.ScriptTryGet(key, out result);
+    public override bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, ref _kept, key, out result) || base.ScriptTryGet(key, out result);
 
     public override void Cleanup()
     {

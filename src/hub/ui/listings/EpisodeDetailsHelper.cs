@@ -79,7 +79,9 @@ public static class EpisodeDetailsHelper
     {
         if (sourceEntry is null) return [];
         ICatalogProviderSeriesEntry? series = GetSeries(sourceEntry);
-        ICatalogProviderSeasonEntry? season = sourceEntry as ICatalogProviderSeasonEntry ?? (sourceEntry as ICatalogProviderEpisodeEntry)?.SeasonEntry ?? series?.GetCurrentSeason();
+        ICatalogProviderSeasonEntry? season = sourceEntry as ICatalogProviderSeasonEntry
+            ?? (sourceEntry as ICatalogProviderEpisodeEntry)?.SeasonEntry
+            ?? series?.GetCurrentSeason();
         ICatalogProviderEpisodeEntry? episode = sourceEntry as ICatalogProviderEpisodeEntry ?? season?.GetCurrentEpisode();
         List<string> names = [];
         bool isFirst = episode is not null && episode == season?.GetFirstEpisode();

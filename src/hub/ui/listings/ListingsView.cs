@@ -134,8 +134,10 @@ public class ListingsView : ScriptBehaviour
     private void CreateViewEntry(ListingsViewType type, ICatalogProviderEntry? entry)
     {
         if (entry is null) HubDebug.LogError("catalogProviderEntry is null", true);
-        else if (type == ListingsViewType.Billboard && CreateTile(type, billboardTemplate, target, entry) is { } billboard) billboard.Transform.SiblingIndex = 0;
-        else if (type == ListingsViewType.Grid) CreateTile(type, gridEntryTemplate, _currentGrid?.Get<TileGridContainer>()?.Container ?? _currentGrid?.Transform, entry);
+        else if (type == ListingsViewType.Billboard && CreateTile(type, billboardTemplate, target, entry) is { } billboard)
+            billboard.Transform.SiblingIndex = 0;
+        else if (type == ListingsViewType.Grid)
+            CreateTile(type, gridEntryTemplate, _currentGrid?.Get<TileGridContainer>()?.Container ?? _currentGrid?.Transform, entry);
         else HubDebug.LogError(type switch
         {
             ListingsViewType.NONE => $"ListingsViewType.NONE for {entry.Identifier}",

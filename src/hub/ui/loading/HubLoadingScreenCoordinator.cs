@@ -76,8 +76,11 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
         try
         {
             string? address = await EpisodeFlowStateHelper.GetStoryLoadingDialogAddress(state.EpisodeEntry);
-            if (turn == _storyTurn && this == _instance.Known)
-                BeginLoading(HubLoadingScreenKey.GameLoadingKey, new HubLoadingScreenParams { DialogType = typeof(EpisodeLoadingDialog), PrefabOverride = address, Entry = state.EpisodeEntry });
+            if (turn != _storyTurn || this != _instance.Known) return;
+            BeginLoading(HubLoadingScreenKey.GameLoadingKey, new HubLoadingScreenParams
+            {
+                DialogType = typeof(EpisodeLoadingDialog), PrefabOverride = address, Entry = state.EpisodeEntry,
+            });
         }
         catch (Exception error)
         {

@@ -107,7 +107,8 @@ public sealed class HubLoadingScreenModel
         {
             _lifetimeTimer.Start(TimerConstants.Loading_Screen_Time_Displayed);
             // Over the picture of the start, which looks the same, a fade would dim it. Behind the black nobody would see one.
-            if (HubUIManager.Instance is { IsAnyDialogShown: false } or { screenFade.IsBlack: true }) dialog.SceneObject.Get<TransitionManager>()?.RevealImmediate();
+            if (HubUIManager.Instance is { IsAnyDialogShown: false } or { screenFade.IsBlack: true })
+                dialog.SceneObject.Get<TransitionManager>()?.RevealImmediate();
             dialog.Show();
             _isShown = true;
         });

@@ -17,7 +17,8 @@ public class GlobalStorySettingsDialog : HubGenericDialog
 
     /// <summary>A story keeps the language that it began with: the player has to leave it first.</summary>
     public void HandleLocalizationSettingsClicked() => MenuDialogs.Ask(
-        "hub/ui/Dialogs/Menus/GlobalStory/Confirm_ExitStory_ForSetting.prefab", new HubConfirmDialogSetup { Confirm = ExitStory }, question => confirmDialog = question);
+        "hub/ui/Dialogs/Menus/GlobalStory/Confirm_ExitStory_ForSetting.prefab",
+        new HubConfirmDialogSetup { Confirm = ExitStory }, question => confirmDialog = question);
 
     protected override void WhenWoken()
     {

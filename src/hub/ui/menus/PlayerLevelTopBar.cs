@@ -44,7 +44,8 @@ public class PlayerLevelTopBar : ScriptBehaviour, IEventHandler
         playerTitleLocalizeStringEvent?.Point(hubStringTableName, $"{playerLevelTitleStringTableKey}{manager.FindHighestTitleLevel()}");
         GuiHelper.SetTextSafe(playerLevelText, manager.Level.ToString("N0", Stage.Engine.Current.Localizer.Culture));
         string badge = $"{playerLevelBadgeFilenamePrefix}{manager.FindHighestBadgeLevel()}";
-        if (playerBadgeImage is { IsAlive: true } image && playerLevelBadgeSprites.FirstOrDefault(sprite => sprite?.Name == badge) is { } found) image.Sprite = found;
+        if (playerBadgeImage is not { IsAlive: true } image) return;
+        if (playerLevelBadgeSprites.FirstOrDefault(sprite => sprite?.Name == badge) is { } found) image.Sprite = found;
     }
 
     protected override void WhenStarted()

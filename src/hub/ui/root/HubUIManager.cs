@@ -121,7 +121,8 @@ public class HubUIManager : UIManager
     public void ReleaseNonHubDialogs()
     {
         HubDebug.Breadcrumb("Attempt release of non-hub dialogs");
-        foreach (DialogRequest request in (DialogRequest[])[.. Requests.Where(request => !HubDialogTypeInfos.Contains(request.dialogTypeInfo))]) Forget(request);
+        DialogRequest[] requests = [.. Requests.Where(request => !HubDialogTypeInfos.Contains(request.dialogTypeInfo))];
+        foreach (DialogRequest request in requests) Forget(request);
         foreach (DialogBase dialog in (DialogBase[])[.. ShownDialogs]) ReleaseDialog(dialog);
         HubDebug.Breadcrumb("Release of non-hub dialogs complete");
     }

@@ -26,7 +26,9 @@ public class StoryVersionInformationDisplay : HubStringFormatter, IEventHandler
     public override string? FormatText(StringTable? table, string? text)
     {
         if (version.Length == 0 && EpisodeFlowStateHelper.CurrentEpisode is { } episode) version = episode.GetVersion();
-        return version.Length == 0 ? "" : HubDynamicLocStringUtil.ReplaceTokens(VersionText.OrJust(text, LocDynamicTextKey), new Dictionary<string, object?> { [LocDynamicTextKey] = version });
+        if (version.Length == 0) return "";
+        return HubDynamicLocStringUtil.ReplaceTokens(
+            VersionText.OrJust(text, LocDynamicTextKey), new Dictionary<string, object?> { [LocDynamicTextKey] = version });
     }
 
     public void OnEvent(IEventScope?[] scopes, Event happened)

@@ -40,7 +40,9 @@ public class LangLocMappingCollection : DataAsset
             return null;
         }
 
-        if (_mappings.Where(row => row.Match(code)).Select(row => GetLocaleFromString(row.TargetLangLocCode)).FirstOrDefault(found => found is not null) is { } mapped)
+        Locale? mapped = _mappings.Where(row => row.Match(code)).Select(row => GetLocaleFromString(row.TargetLangLocCode))
+            .FirstOrDefault(found => found is not null);
+        if (mapped is not null)
         {
             Log.Info($"LangLocMapping: {code} maps to {mapped}");
             return mapped;
@@ -75,6 +77,7 @@ public class LangLocMappingCollection : DataAsset
 public sealed record LangLocMappingEntry(string UserLangLocCodePattern, string TargetLangLocCode, bool UseRegex = true, string Notes = "")
 {
     public bool Match(string code) => UseRegex
-        ? ValidateRegexUtil.VerifyRegEx(UserLangLocCodePattern) && Regex.IsMatch(code, UserLangLocCodePattern, RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)
+        ? ValidateRegexUtil.VerifyRegEx(UserLangLocCodePattern)
+            && Regex.IsMatch(code, UserLangLocCodePattern, RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)
         : code.Equals(UserLangLocCodePattern, StringComparison.OrdinalIgnoreCase);
 }

@@ -28,10 +28,12 @@ public class MessageBox : DialogBase<MessageBox.SetupState>
         CloseButton.SetGameObjectActive(state.CloseButton);
         GuiHelper.SetTextSafe(TitleLabel, state.TitleString);
         SetMessageText(state.MessageString);
-        SetupButton(OkButton, state.ButtonState != ButtonState.None, state.OkCommandState, TextOf(state.OkButtonText, state.OkLabel), state.OkCallback, OnClick_Ok);
         SetupButton(
-            CancelButton, state.ButtonState == ButtonState.OkCancel, state.CancelCommandState, TextOf(state.CancelButtonText, state.CancelLabel),
-            state.CancelCallback, OnClick_Cancel);
+            OkButton, state.ButtonState != ButtonState.None, state.OkCommandState, TextOf(state.OkButtonText, state.OkLabel),
+            state.OkCallback, OnClick_Ok);
+        SetupButton(
+            CancelButton, state.ButtonState == ButtonState.OkCancel, state.CancelCommandState,
+            TextOf(state.CancelButtonText, state.CancelLabel), state.CancelCallback, OnClick_Cancel);
         if (!string.IsNullOrEmpty(state.Image))
         {
             GuiHelper.SetSprite(Image, state.Image);

@@ -99,7 +99,8 @@ public partial class CVScrollPanel : CVWidget
         }
 
         _places = [];
-        if (ScrollRect is not { IsAlive: true } view || ContentPanel is not { IsAlive: true } content || _prefab.Transform is not RectTransform template) return;
+        if (ScrollRect is not { IsAlive: true } view || ContentPanel is not { IsAlive: true } content) return;
+        if (_prefab.Transform is not RectTransform template) return;
         template.SetParent(view.Transform);
         _prefab.SetActive(false);
         Forget();

@@ -55,7 +55,8 @@ public class TabGroup : ScriptBehaviour
     /// <param name="include">Without one, all are.</param>
     public void CreateTabs(Predicate<ITabGroupEntry>? include, IEnumerable<ITabGroupEntry?> tabEntries)
     {
-        if (_tabListRect is not { } bar || _selectedTabRect is not { } selectedBar || _tabPrefab is not { } tab || _selectedTabPrefab is not { } selected) return;
+        if (_tabListRect is not { } bar || _selectedTabRect is not { } selectedBar) return;
+        if (_tabPrefab is not { } tab || _selectedTabPrefab is not { } selected) return;
         ITabGroupEntry[] entries = [.. tabEntries.OfType<ITabGroupEntry>().Where(entry => include?.Invoke(entry) ?? true)];
         DestroyAllTabs(entries);
         foreach (ITabGroupEntry entry in entries)

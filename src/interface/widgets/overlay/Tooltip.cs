@@ -134,7 +134,8 @@ public class Tooltip : CVWidget
         (Rect room, Rect source, Vector2 size) = (UIHelpers.ScreenRect(holder), UIHelpers.ScreenRect(_sourceObject!.Transform), UIHelpers.ScreenRect(own).Size);
         RectTransform? side = IsSide ? ChooseSide(room, source, size) : null, point = side ?? ChooseHeight(room, source, size);
         bool isBeside = side is not null;
-        foreach (RectTransform? each in (ReadOnlySpan<RectTransform?>)[TopPoint, BottomPoint, LeftPoint, RightPoint]) each?.SceneObject.SetActive(each == point);
+        foreach (RectTransform? each in (ReadOnlySpan<RectTransform?>)[TopPoint, BottomPoint, LeftPoint, RightPoint])
+            each?.SceneObject.SetActive(each == point);
         Vector2 tip = SizeOf(point);
         Vector2 centre = source.Centre;
         if (isBeside)
@@ -149,12 +150,16 @@ public class Tooltip : CVWidget
         }
 
         // The tooltip stays on the screen, and its tip points at the object as far as it can.
-        Vector2 kept = isBeside ? centre with { Y = Keep(centre.Y, size.Y, room.Y, room.Height) } : centre with { X = Keep(centre.X, size.X, room.X, room.Width) };
+        Vector2 kept = isBeside
+            ? centre with { Y = Keep(centre.Y, size.Y, room.Y, room.Height) }
+            : centre with { X = Keep(centre.X, size.X, room.X, room.Width) };
         UIHelpers.PlaceOnScreen(own, kept + new Vector2(0, size.Y / 2));
         if (point is null || size.X <= 0) return;
         Vector2 aim = new Vector2(Keep(source.Centre.X, tip.X, room.X, room.Width), Keep(source.Centre.Y, tip.Y, room.Y, room.Height)) - kept;
         float scale = own.Rect.Width / size.X;
-        point.AnchoredPosition = isBeside ? point.AnchoredPosition with { Y = aim.Y * scale } : point.AnchoredPosition with { X = aim.X * scale };
+        point.AnchoredPosition = isBeside
+            ? point.AnchoredPosition with { Y = aim.Y * scale }
+            : point.AnchoredPosition with { X = aim.X * scale };
     }
 
     private RectTransform? ChooseHeight(Rect room, Rect source, Vector2 size)

@@ -51,7 +51,8 @@ public class OptionsDialog : DialogBase<OptionsDialog.SetupState>
         foreach (Transform tab in container.Children)
         {
             bool isSelected = tab.SceneObject.Name == _selectedTab;
-            foreach ((string part, bool isShown) in (ReadOnlySpan<(string, bool)>)[("Selected", isSelected), ("Unselected", !isSelected), ("TapArea", !isSelected)])
+            ReadOnlySpan<(string, bool)> parts = [("Selected", isSelected), ("Unselected", !isSelected), ("TapArea", !isSelected)];
+            foreach ((string part, bool isShown) in parts)
                 tab.Children.FirstOrDefault(child => child.SceneObject.Name == part).SetGameObjectActive(isShown);
         }
     }

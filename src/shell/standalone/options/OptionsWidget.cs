@@ -73,7 +73,8 @@ public class OptionsWidget : ScriptBehaviour
 
     public void Stepper_Set(string text) => Apply(() =>
     {
-        if (Option is OptionsDialog.Stepper stepper && ScriptConvert.TryConvert(text, out float number)) Write(ScriptFunctions.Clamp(number, stepper.Min, stepper.Max));
+        if (Option is OptionsDialog.Stepper stepper && ScriptConvert.TryConvert(text, out float number))
+            Write(ScriptFunctions.Clamp(number, stepper.Min, stepper.Max));
     });
 
     public void Dropdown_Select(int index) => Apply(() =>
@@ -161,7 +162,8 @@ public class OptionsWidget : ScriptBehaviour
 
     private void RefreshButton(Button button)
     {
-        GuiHelper.SetTextSafe(button.Transform.Children.FirstOrDefault(static child => child.SceneObject.Name == "Text")?.SceneObject.Get<TextGraphic>(), Option?.Name);
+        Transform? label = button.Transform.Children.FirstOrDefault(static child => child.SceneObject.Name == "Text");
+        GuiHelper.SetTextSafe(label?.SceneObject.Get<TextGraphic>(), Option?.Name);
         if (_isButtonReady) return;
         _isButtonReady = true;
         button.SceneObject.Get<EventTrigger>()?.Add(PointerEventKind.Click, _ => (Option as OptionsDialog.Button)?.Action?.Invoke());
@@ -173,7 +175,8 @@ public class OptionsWidget : ScriptBehaviour
         foreach ((Toggle toggle, Action<bool> listener) in _boxes) toggle.OnChange.Remove(listener);
         _boxes.Clear();
         if (Option is not OptionsDialog.CheckboxGroup group || CheckboxGroupPanel is not { IsAlive: true } panel) return;
-        foreach (Toggle toggle in panel.Transform.Children.Select(static child => child.SceneObject.Get<Toggle>()).OfType<Toggle>().Take(Math.Min(group.DesiredCheckboxCount, 32)))
+        IEnumerable<Toggle> toggles = panel.Transform.Children.Select(static child => child.SceneObject.Get<Toggle>()).OfType<Toggle>();
+        foreach (Toggle toggle in toggles.Take(Math.Min(group.DesiredCheckboxCount, 32)))
         {
             int bit = _boxes.Count;
             Action<bool> listener = isOn => Apply(() =>
