@@ -59,8 +59,12 @@ public sealed class UserCommandTests : IDisposable
         Assert.Equal((true, false), (_registry.RemoveProcessor(active), _registry.RemoveProcessor(active)));
     }
 
-    [Theory, InlineData("ask", null, "{\"much\":3}", true), InlineData("ask", 4, "{\"much\":5}", true), InlineData("buy", null, null, false)]
-    public void A_command_finds_out_what_a_server_has_to_do(string name, int? amount, string? fetch, bool isForServer)
+    [Theory]
+    [InlineData("ask", null, "{\"much\":3}", true)]
+    [InlineData("ask", 4, "{\"much\":5}", true)]
+    [InlineData("ask", 2.5, "{\"much\":3.5}", true)]
+    [InlineData("buy", null, null, false)]
+    public void A_command_finds_out_what_a_server_has_to_do(string name, object? amount, string? fetch, bool isForServer)
     {
         var command = new NamedCommand(name, amount is null ? null : new Dictionary<string, object?> { ["amount"] = amount });
         command.PreProcess(Sim("sim", 0, "ask", "buy"));
