@@ -99,7 +99,8 @@ internal static class StoryBuilder
         }
         catch (ContentException error)
         {
-            // The same mistake is found once for the file and once for each that needs it. What is wrong with a file isn't a mistake of those.
+            // The same mistake is found once for the file and once for each that needs it. What is wrong with a file isn't a mistake of
+            // those.
             throw new StoryException(story, error.Mistakes
                 .Select(static mistake => Regex.Replace(mistake.Split(" It is needed by ")[0], "^.*(?=There is no asset '[^']+': )", ""))
                 .Select(nameFiles).Distinct());

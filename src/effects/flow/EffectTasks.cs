@@ -41,9 +41,10 @@ internal static class EffectTasks
     }
 
     /// <summary>
-    /// The scope for effects that nothing waited for, as they begin: where their block has ended meanwhile, they run beside all else, those of a
-    /// queue still one after the other. No scheduler can see to that itself: it also gets the rest of what was cancelled, which it has to drop.
-    /// Who calls several times keeps the scope, so that his calls stay one after the other, too.
+    /// The scope for effects that nothing waited for, as they begin: where their block has ended meanwhile, they run beside all else, those
+    /// of a queue still one after the other. No scheduler can see to that itself: it also gets the rest of what was cancelled, which it has
+    /// to drop. A handler that is called several times keeps the scope, so that its calls stay one after the other, too. Those of another
+    /// one don't wait for them: it may be the one that brings what they wait for.
     /// </summary>
     public static IScriptInspectable? WhenLate(this IScriptInspectable? context) => context.TaskManager() switch
     {

@@ -12,8 +12,8 @@ namespace CV.Praxel;
 public static class GameJson
 {
     /// <summary>
-    /// A value of a story becomes what it holds. Times become ticks, numbers of scripts plain ones, colours their digits, and what scripts know as
-    /// maps and lists becomes such; anything else stays.
+    /// A value of a story becomes what it holds. Times become ticks, numbers of scripts plain ones, colours their digits, and what scripts
+    /// know as maps and lists becomes such; anything else stays.
     /// </summary>
     public static object? CustomSerializer(object? value) => value.UnwrapGettable() switch
     {

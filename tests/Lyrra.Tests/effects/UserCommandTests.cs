@@ -78,8 +78,10 @@ public sealed class UserCommandTests : IDisposable
     public void A_command_leaves_the_parameters_of_its_sender_as_they_are()
     {
         var coins = new VarValue<int>(3, "UX");
-        var given = new Dictionary<string, object?> { ["coins"] = coins };
-        Assert.Equal((3, coins), (new NamedCommand("buy", given).Params!["coins"], given["coins"]));
+        var given = new Dictionary<string, object?> { ["coins"] = coins, ["purse"] = new Dictionary<string, object?> { ["coins"] = coins } };
+        var command = new NamedCommand("buy", given);
+        Assert.Equal((3, 3), (command.Params!["coins"], command.Params["purse"].ScriptGet("coins")));
+        Assert.Equal((coins, coins), (given["coins"], given["purse"].ScriptGet("coins")));
     }
 
     [Fact]
