@@ -66,7 +66,9 @@ public class TelemetryEffect : Effect
         TelemetryScope scope = Scope.EvaluateOrGet(context, DEFAULT_SCOPE_KEY, TelemetryScope.Unspecified);
         if (scope == TelemetryScope.Unspecified || !Telemetry.HasRelevantScope(scope)) return;
         Params.TryEvaluate(context, out Dictionary<string, object?>? parameters, unwrap: true);
-        Dictionary<string, object?> data = ParamsExp.EvaluateAs<Dictionary<string, object?>>(context).CopyOrNew();
+        var data = new Dictionary<string, object?>();
+        foreach ((string name, object? value) in ParamsExp.EvaluateAs<Dictionary<string, object?>>(context) ?? [])
+            data[name] = value.UnwrapGettable();
         foreach ((string name, object? value) in parameters ?? []) data[name] = value;
         string? type = TypeExp?.Evaluate<string>(context);
         if (type is TelemetryConstants.Event_Mini_Game_Skipped or TelemetryConstants.Event_Chapter_Choice)

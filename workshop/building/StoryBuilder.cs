@@ -5,6 +5,7 @@ using System.Linq;
 using System.Reflection;
 using System.Security.Cryptography;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
@@ -99,8 +100,11 @@ internal static class StoryBuilder
         }
         catch (ContentException error)
         {
-            // The same mistake is found once for the file and once for each that needs it.
-            throw new StoryException(story, error.Mistakes.Select(mistake => nameFiles(mistake.Split(" It is needed by ")[0])).Distinct());
+            // The same mistake is found once for the file and once for each that needs it. What is wrong with a file isn't a mistake of
+            // those.
+            throw new StoryException(story, error.Mistakes
+                .Select(static mistake => Regex.Replace(mistake.Split(" It is needed by ")[0], "^.*(?=There is no asset '[^']+': )", ""))
+                .Select(nameFiles).Distinct());
         }
         finally
         {

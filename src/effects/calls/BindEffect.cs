@@ -74,9 +74,9 @@ public class BindEffect : Effect
         {
             foreach (IBindable? value in values)
             {
-                Context? scope = Effects is null && As is null ? null : CV.Core.Context.Create(context);
+                Action<object?> follow = Follow(target, context);
                 // The token keeps the binding alive.
-                if (value.Bind(() => Follow(value, target, scope), isImmediate) is { } binding) removal.OnInvoke(binding.Unbind);
+                if (value.Bind(() => follow(value), isImmediate) is { } binding) removal.OnInvoke(binding.Unbind);
             }
         }
         registry.Register(id, removal, removal);
@@ -104,7 +104,7 @@ public class BindEffect : Effect
     {
         ITaskManager taskManager = context.AsyncTaskManager()
             ?? throw new InvalidOperationException("Unable to find async_task_manager for binding with interval");
-        Context? scope = Effects is null && As is null ? null : CV.Core.Context.Create(context);
+        Action<object?> follow = Follow(target, context);
         WaitTask task = WaitTask.Get(this);
         TimeSpan? last = isImmediate ? null : TimeSpan.Zero;
         bool isStart = true;
@@ -116,7 +116,7 @@ public class BindEffect : Effect
             last = task.Elapsed;
             try
             {
-                Follow(From?.Evaluate(context), target, scope);
+                follow(From?.Evaluate(context));
                 return false;
             }
             catch (Exception error)
@@ -132,15 +132,21 @@ public class BindEffect : Effect
         task.ResetToken.OnInvoke(removal.Invoke, removal);
     }
 
-    private void Follow(object? value, ISettable? target, Context? scope)
+    /// <summary>Gives what takes the value, at once and at each change.</summary>
+    private Action<object?> Follow(ISettable? target, IScriptInspectable? context)
     {
-        scope?.Set("value", value);
-        if (target is not null)
+        Context? scope = Effects is null && As is null ? null : CV.Core.Context.Create(context);
+        IScriptInspectable? late = scope;
+        return value =>
         {
-            scope?.Set("from", value).Set("to", target);
-            target.Set(As is null ? value.UnwrapGettable() : As.Evaluate(scope));
-        }
-        Effects?.ExecuteAll(scope.WhenLate());
+            scope?.Set("value", value);
+            if (target is not null)
+            {
+                scope?.Set("from", value).Set("to", target);
+                target.Set(As is null ? value.UnwrapGettable() : As.Evaluate(scope));
+            }
+            Effects?.ExecuteAll(late = late.WhenLate());
+        };
     }
 }
 

@@ -47,14 +47,14 @@ public class OnTouchInputEffect : Effect
     public static void AddListener(SceneEvent source, bool reset, List<Effect>? effects, IScriptInspectable? context)
     {
         if (reset) source.RemoveAll();
-        if (effects is not null) source.Add(() => effects.QueueAll(context.WhenLate()));
+        if (effects is not null) source.Add(() => effects.QueueAll(context = context.WhenLate()));
     }
 
     /// <param name="param">The name under which the effects find the event's value.</param>
     public static void AddListener<T>(SceneEvent<T> source, bool reset, List<Effect>? effects, IScriptInspectable? context, string param)
     {
         if (reset) source.RemoveAll();
-        if (effects is not null) source.Add(value => effects.QueueAll(context.WhenLate().With(param, value)));
+        if (effects is not null) source.Add(value => effects.QueueAll((context = context.WhenLate()).With(param, value)));
     }
 
     public override void Execute(IScriptInspectable? context)

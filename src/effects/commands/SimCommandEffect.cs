@@ -141,7 +141,7 @@ public static class SimCommandEffectHelperExtensions
         if (onSuccess is null && onError is null) return null;
         return response =>
         {
-            if (response is Response answer) DispatchResponse(answer, context, onSuccess, onError);
+            if (response is Response answer) DispatchResponse(answer, context.WhenLate(), onSuccess, onError);
         };
     }
 }

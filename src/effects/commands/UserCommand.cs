@@ -89,7 +89,7 @@ public abstract class ActionCommand : UserCommand, IScriptInspectable
     protected void PreProcess(ProtoSimCommand proto, Simulation sim)
     {
         Context scope = Context.Create(Params.Merged(proto.Params, sim.Context, "params"), sim.Context).Set("proto_sim_command", proto);
-        if (proto.EvaluateFetch(scope) is { } fetch) (Fetch, ServerFirst) = (Json.Write(fetch), true);
+        if (proto.EvaluateFetch(scope) is { } fetch) (Fetch, ServerFirst) = (Json.Write(fetch, GameJson.CustomSerializer), true);
         ServerFirst |= proto.ServerFirst.EvaluateAs<bool>(scope);
         RequiresSync |= ServerFirst || proto.RequiresSync.EvaluateAs<bool>(scope);
     }

@@ -61,11 +61,11 @@ public class OnClickEffect : Effect
         {
             case Button button:
                 if (replaces) button.OnClick = new SceneEvent();
-                if (Effects is { Count: > 0 }) button.OnClick.Add(() => Run(button, context));
+                if (Effects is { Count: > 0 }) button.OnClick.Add(() => Run(button, context = context.WhenLate()));
                 break;
             case Toggle toggle:
                 if (replaces) toggle.OnChange = new SceneEvent<bool>();
-                if (Effects is { Count: > 0 }) toggle.OnChange.Add(isOn => Run(toggle, context.With("value", isOn)));
+                if (Effects is { Count: > 0 }) toggle.OnChange.Add(isOn => Run(toggle, (context = context.WhenLate()).With("value", isOn)));
                 break;
             case { } other:
                 throw new InvalidOperationException($"<on_click> doesn't support {other.GetType()}");
@@ -77,7 +77,7 @@ public class OnClickEffect : Effect
     /// <summary>A dialog that takes no input has no controls either.</summary>
     private void Run(Control control, IScriptInspectable? context)
     {
-        if (GuiHelper.GetDialog(control) is not { InputEnabled: false }) Effects.QueueAll(context.WhenLate());
+        if (GuiHelper.GetDialog(control) is not { InputEnabled: false }) Effects.QueueAll(context);
     }
 }
 

@@ -41,13 +41,15 @@ internal static class EffectTasks
     }
 
     /// <summary>
-    /// The scope for effects that nothing waited for, as they begin: where their block has ended meanwhile, they run beside all else, those of a
-    /// queue still one after the other. No scheduler can see to that itself: it also gets the rest of what was cancelled, which it has to drop.
+    /// The scope for effects that nothing waited for, as they begin: where their block has ended meanwhile, they run beside all else, those
+    /// of a queue still one after the other. No scheduler can see to that itself: it also gets the rest of what was cancelled, which it has
+    /// to drop. A handler that is called several times keeps the scope, so that its calls stay one after the other, too. Those of another
+    /// one don't wait for them: it may be the one that brings what they wait for.
     /// </summary>
     public static IScriptInspectable? WhenLate(this IScriptInspectable? context) => context.TaskManager() switch
     {
-        SerialTaskScheduler { IsDiscarded: true } ended when context.AsyncTaskManager() is { } beside =>
-            context.With("task_manager", new LateQueue(ended, beside)),
+        SerialTaskScheduler { IsDiscarded: true } ended when context.AsyncTaskManager() is not null =>
+            context.With("task_manager", new LateQueue(ended, context)),
         TaskScheduler { IsDiscarded: true } => context.With("task_manager", context.AsyncTaskManager()),
         _ => context,
     };
@@ -73,17 +75,29 @@ internal static class EffectTasks
 
     private static InvalidOperationException Missing(Effect effect, string what) => new($"{effect.GetType().Name} unable to find {what}");
 
-    /// <summary>A queue that is a task of another manager whenever it has tasks itself.</summary>
-    private sealed class LateQueue(ITimeProvider time, ITaskManager beside) : SerialTaskScheduler(time)
+    /// <summary>A queue that is a task beside all others whenever it has tasks itself.</summary>
+    private sealed class LateQueue(ITimeProvider time, IScriptInspectable? context) : SerialTaskScheduler(time)
     {
         private bool _runs;
 
         public override void Add(ITask task_)
         {
-            base.Add(task_);
-            if (_runs || Count == 0) return;
+            if (_runs)
+            {
+                base.Add(task_);
+                return;
+            }
+            // What the task adds as it starts belongs to the queue already.
             _runs = true;
-            beside.AddOrCancel(TaskManagerTask.Get(null, this, persist: false));
+            try
+            {
+                base.Add(task_);
+            }
+            finally
+            {
+                _runs = Count > 0;
+                if (_runs) context.AsyncTaskManager()?.AddOrCancel(TaskManagerTask.Get(null, this, persist: false));
+            }
         }
 
         /// <summary>Its task is over. It may get more to do.</summary>

@@ -87,8 +87,10 @@ public class WithEffect : Effect
     {
         var values = new ValueCollection();
         Context child = CV.Core.Context.Create(values, scope).Set("values", values);
-        values.Initialize(proto, child, child.ScriptGetOrDefault<string>("value_scope"));
-        values.SetOnChangeContext(child.ForLater());
+        // The effects of the values mostly come when these here have ended.
+        Context later = child.ForLater();
+        values.Initialize(proto, later, child.ScriptGetOrDefault<string>("value_scope"));
+        values.SetOnChangeContext(later);
         return child;
     }
 }

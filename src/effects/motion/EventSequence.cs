@@ -19,7 +19,7 @@ public sealed class EventSequence : Task
     private int _next;
     private IEventDispatcher? _eventDispatcher;
     private Dictionary<string, List<Effect>>? _eventHandlers;
-    private Context? _context;
+    private IScriptInspectable? _context;
     private ITaskManager? _asyncManager;
     private TimeSpan _duration, _blockDuration;
     private bool _waitsForEffects;
@@ -137,7 +137,7 @@ public sealed class EventSequence : Task
         {
             // As long as the sequence holds the caller's queue, its effects would have to wait there for its end.
             if (_blockDuration > TimeSpan.Zero && due.Time.ToTimeSpan() <= _blockDuration) RunBeside(effects);
-            else effects.QueueAll(_context.WhenLate());
+            else effects.QueueAll(_context = _context.WhenLate());
         }
         dispatcher?.Publish(raised, scope);
     }

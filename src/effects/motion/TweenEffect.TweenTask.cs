@@ -100,7 +100,7 @@ public partial class TweenEffect
                 if (_number is not null) _number.Set(_start + _distance * FixedPointNumber.Create(share));
                 else if (value is not null && From is not null && To is not null)
                     value.Set(Func!(From, Dynamic ? ((Expression)To).Evaluate(Context).UnwrapGettable() : To, share));
-                if (UpdateEffects is not null) RunEffects(UpdateEffects, Context, value, share);
+                if (UpdateEffects is not null) RunEffects(UpdateEffects, Context = Context.WhenLate(), value, share);
             }
             catch (Exception error)
             {

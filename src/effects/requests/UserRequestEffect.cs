@@ -50,7 +50,7 @@ public class UserRequestEffect : RequestEffect
         Request(
             context, _requestType, Host?.Evaluate<string?>(context), Endpoint?.Evaluate<string?>(context),
             Headers?.Evaluate<Dictionary<string, string>?>(context),
-            Fields.Evaluate(context).Merge(FieldsExp, context)?.ToDictionary(pair => pair.Key, pair => pair.Value.UnwrapGettable()?.ToString()!),
+            Fields.Evaluate(context).Merge(FieldsExp, context)?.ToDictionary(pair => pair.Key, pair => GameJson.TextOf(pair.Value)!),
             Body?.Evaluate(context).Merge(BodyExp, context) ?? BodyExp.EvaluateAs<Dictionary<string, object?>>(context),
             Method?.Evaluate<Request.Verb>(context) ?? CV.Server.Request.Verb.Auto);
     }

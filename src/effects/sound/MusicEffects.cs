@@ -26,7 +26,9 @@ public class PlayMusicEffect : Effect
         string? name = Name.EvaluateAs<string>(context);
         if (name is "" || name is null && Name is OptionalExpression) return;
         if (name is not null) CVAudioManager.SetMusic(name);
-        if (Volume is not null) CVAudioManager.SetMusicVolume((float)Volume.EvaluateAs(context, FixedPointNumber.One));
+        // Nothing isn't silence, which would last in all stories.
+        if (Volume?.EvaluateAs<FixedPointNumber?>(context, FixedPointNumber.One) is { } volume)
+            CVAudioManager.SetMusicVolume((float)volume);
     }
 }
 

@@ -82,17 +82,22 @@ public class CommandTests : EffectTest, SimCommandEffect.Handler, SimActionEffec
     [Fact]
     public void Answers_of_a_server_run_the_block_for_them()
     {
-        Run(new SimCommandEffect
+        var command = new SimCommandEffect
         {
             Name = Value("buy"), OnSuccess = new ProtoEffect { Name = "yes", Effects = [NoteOf("response")] },
-            OnError = new ProtoEffect { Name = "no", Effects = [NoteOf("error_code", "error_message")] },
-        });
+            OnError = new ProtoEffect
+            {
+                Name = "no", Effects = [new WaitEffect { Duration = Value(1) }, NoteOf("error_code", "error_message")],
+            },
+        };
+        Run(new SerialEffect { Effects = [command] });
         _onProcessed!();
         After(0);
         var headers = new Dictionary<string, string> { ["a"] = "b" };
         _onResponse!(new Response(null, "{\"n\": 1}", headers, null));
         _onResponse(new Response(null, null, headers, "404 Not Found"));
-        Assert.Contains("404:404 Not Found", Read());
+        Assert.DoesNotContain("404", Read());
+        Assert.Equal("404:404 Not Found", After(1));
     }
 
     [Fact]

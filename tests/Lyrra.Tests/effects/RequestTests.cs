@@ -99,15 +99,18 @@ public class RequestTests : EngineTest, IRequestFactory, IUserRequestProcessor, 
     public void Values_of_a_story_reach_a_server_as_what_they_hold()
     {
         Context scope = _manager.Context.With(
-            ("coins", new VarValue<int>(3, "UX")), ("friends", new ListValue(new List<object?> { "a" }, "UX")), ("nobody", new VarValue<string?>(null, "UX")));
-        ExpressionMap all = new()
-        {
-            Evaluatables = new[] { "coins", "friends", "nobody" }.ToDictionary(static name => name, static name => (IEvaluatable)(Expression)Name(name)),
-        };
+            ("coins", new VarValue<int>(3, "UX")), ("friends", new ListValue(new List<object?> { "a" }, "UX")), ("nobody", new VarValue<string?>(null, "UX")),
+            ("tags", new TagsValue("brave")), ("paint", new VarValue<CVColor>(CVColor.red, "UX")),
+            ("all", new Dictionary<string, object?> { ["old"] = 1 }.Import(new Dictionary<string, object?> { ["new"] = new VarValue<int>(2, "UX") })));
+        string[] names = ["coins", "friends", "nobody", "tags", "paint", "all"];
+        ExpressionMap all = new() { Evaluatables = names.ToDictionary(static name => name, static name => (IEvaluatable)(Expression)Name(name)) };
+        const string Written = """{"coins":3,"friends":["a"],"nobody":null,"tags":["brave"],"paint":"ff0000ff","all":{"old":1,"new":2}}""";
         new UserRequestEffect { Endpoint = Value("/"), Host = Value("https://other.example"), Body = all }.Queue(scope);
-        Assert.Equal("""{"coins":3,"friends":["a"],"nobody":null}""", _request!.JsonBody);
+        Assert.Equal(Written, _request!.JsonBody);
+        new UserRequestEffect { Fields = new() { ["coins"] = Name("coins"), ["friends"] = Name("friends") } }.Execute(scope);
+        Assert.Equal(("3", """["a"]"""), (_request.FormFields!["coins"], _request.FormFields["friends"]));
         new FetchDataEffect { Fetch = new() { ["news"] = all } }.Execute(scope);
-        Assert.Equal("""{"news":{"coins":3,"friends":["a"],"nobody":null}}""", _request.FormFields!["fetch"]);
+        Assert.Equal($$"""{"news":{{Written}}}""", _request.FormFields!["fetch"]);
     }
 
     [Theory]

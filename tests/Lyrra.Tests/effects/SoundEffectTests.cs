@@ -99,6 +99,7 @@ public sealed class SoundEffectTests : SoundTest
         var binding = new SetAudioGameSyncEffect { GameSyncKey = Value("ground"), GameSyncValue = Name("ground") };
         Play(new PlayMusicEffect { Name = Value("theme"), Volume = Value(0.5) }, new PlayMusicEffect { Name = Value("") }, binding, binding);
         Assert.NotEqual(0u, CVAudioManager.PostEvent("music"));
+        Play(new PlayMusicEffect { Volume = Null }, new PlayMusicEffect { Volume = Optional(Name("unknown")) });
         Assert.Equal(0.5f, Preferences.GetFloat("MusicVolume", 1));
         Play(new PlayMusicEffect { Volume = Value(0.25) }, new PlayMusicEffect { Name = Optional(Name("unknown")), Volume = Value(1) });
         Assert.Equal((0.25f, true), (Preferences.GetFloat("MusicVolume", 1), CVAudioManager.PostEvent("music") != 0));

@@ -59,8 +59,12 @@ public sealed class UserCommandTests : IDisposable
         Assert.Equal((true, false), (_registry.RemoveProcessor(active), _registry.RemoveProcessor(active)));
     }
 
-    [Theory, InlineData("ask", null, "{\"much\":3}", true), InlineData("ask", 4, "{\"much\":5}", true), InlineData("buy", null, null, false)]
-    public void A_command_finds_out_what_a_server_has_to_do(string name, int? amount, string? fetch, bool isForServer)
+    [Theory]
+    [InlineData("ask", null, "{\"much\":3}", true)]
+    [InlineData("ask", 4, "{\"much\":5}", true)]
+    [InlineData("ask", 2.5, "{\"much\":3.5}", true)]
+    [InlineData("buy", null, null, false)]
+    public void A_command_finds_out_what_a_server_has_to_do(string name, object? amount, string? fetch, bool isForServer)
     {
         var command = new NamedCommand(name, amount is null ? null : new Dictionary<string, object?> { ["amount"] = amount });
         command.PreProcess(Sim("sim", 0, "ask", "buy"));
@@ -74,8 +78,10 @@ public sealed class UserCommandTests : IDisposable
     public void A_command_leaves_the_parameters_of_its_sender_as_they_are()
     {
         var coins = new VarValue<int>(3, "UX");
-        var given = new Dictionary<string, object?> { ["coins"] = coins };
-        Assert.Equal((3, coins), (new NamedCommand("buy", given).Params!["coins"], given["coins"]));
+        var given = new Dictionary<string, object?> { ["coins"] = coins, ["purse"] = new Dictionary<string, object?> { ["coins"] = coins } };
+        var command = new NamedCommand("buy", given);
+        Assert.Equal((3, 3), (command.Params!["coins"], command.Params["purse"].ScriptGet("coins")));
+        Assert.Equal((coins, coins), (given["coins"], given["purse"].ScriptGet("coins")));
     }
 
     [Fact]

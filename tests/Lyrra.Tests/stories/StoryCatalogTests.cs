@@ -128,6 +128,21 @@ public class StoryCatalogTests(StoryCatalogTests.BuiltStories stories) : IClassF
         Directory.Delete(source, recursive: true);
     }
 
+    [Fact]
+    public void A_file_that_says_nothing_is_one_mistake_however_many_need_it()
+    {
+        string target = Directory.CreateTempSubdirectory().FullName;
+        using Stage.Engine engine = StoryBuilder.NewEngine();
+        var error = Assert.Throws<StoryException>(() => StoryBuilder.WriteAssets(engine, "soup", static mistake => mistake, Path.Combine(target, "assets.json"), static draft =>
+        {
+            foreach (string scene in new[] { "hot", "cold" })
+                File.WriteAllText(Path.Combine(draft, $"{scene}.json"), """{ "data": "EpisodeAssets", "fields": { "assets": ["plan"] } }""");
+            File.WriteAllText(Path.Combine(draft, "plan.json"), "{}");
+        }));
+        Assert.Equal("soup: error: There is no asset 'plan': plan.json has no \"object\", \"objects\" or \"data\".", error.Message);
+        Directory.Delete(target, recursive: true);
+    }
+
     [Theory]
     [InlineData("assets/sounds/steps.*", "the file is called Steps.ogg, and capital letters count")]
     [InlineData("assets/sounds/tun.*", "the file assets/sounds/tun.* is missing")]
