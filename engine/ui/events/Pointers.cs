@@ -85,6 +85,7 @@ internal sealed class Pointers(InputState input, IPlatform platform)
 
         if (!TakesPresses) LetGo();
         Touch? click = null;
+        // What one finger presses may bring something that the next one isn't meant for.
         for (int i = 0; TakesPresses && i < input.Touches.All.Length; i++)
         {
             Touch touch = input.Touches.All[i];

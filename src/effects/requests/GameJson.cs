@@ -1,9 +1,7 @@
 using System;
 using System.Collections;
-using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
-using CV.Core.Collections;
 using CV.Ivra;
 
 namespace CV.Praxel;
@@ -23,7 +21,7 @@ public static class GameJson
         CVColor color => color.HexString,
         TagCollection tags => tags.Tags,
         ValueCollection values => values.AllValues,
-        IScriptDictionary map => Copy(map),
+        IScriptDictionary map => ScriptValues.Plain(map),
         IEnumerable items and not (string or IDictionary or IList) => items.Cast<object?>().ToList(),
         var held => held,
     };
@@ -31,11 +29,4 @@ public static class GameJson
     /// <summary>A value as the text of a form's field. Maps and lists are written as JSON.</summary>
     internal static string? TextOf(object? value) =>
         CustomSerializer(value) is IDictionary or IList ? Json.Write(value, CustomSerializer) : value.UnwrapGettable()?.ToString();
-
-    private static Dictionary<object, object?> Copy(IScriptDictionary map)
-    {
-        var copy = new Dictionary<object, object?>(map.GetCount());
-        map.CopyTo(copy);
-        return copy;
-    }
 }
