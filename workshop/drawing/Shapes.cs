@@ -34,6 +34,12 @@ internal static class Shapes
             using var paint = new SKPaint { Shader = Fade(new SKPoint(0, 0), new SKPoint(0, 160)) };
             canvas.DrawRect(SKRect.Create(-20, 0, 48, 220), paint);
         });
+        // The same for a height of a few units, where small copies of the long one would mix with what lies beside it.
+        shapes.Add("edge", 8, 26, new Borders(0, 0, 0, 24), canvas =>
+        {
+            using var paint = new SKPaint { Shader = Fade(new SKPoint(0, 0), new SKPoint(0, 24)) };
+            canvas.DrawRect(SKRect.Create(-20, 0, 48, 60), paint);
+        });
         // A fade towards the side, for words beside a picture.
         shapes.Add("side", 160, 8, default, canvas =>
         {

@@ -65,6 +65,7 @@ public class CatalogPageTests
     [InlineData("story", 1280, 720)]
     [InlineData("story", 390, 844)]
     [InlineData("story-soon", 390, 844)]
+    [InlineData("end-soon", 390, 844)]
     public void Every_language_fits(string page, int width, int height) => Open(page, width, height, engine =>
     {
         foreach (Locale locale in engine.Localizer.Locales)
@@ -82,6 +83,20 @@ public class CatalogPageTests
             if (engine.Scenes.Find<EpisodeDetailsDialog>()?.SceneObject.GetBelow<ScrollView>() is { } words)
                 Assert.InRange(words.Content!.Size.Y, 1, words.RectTransform.Size.Y);
         }
+    });
+
+    /// <summary>Where all stories are seen, it would only push the title below the line at the top.</summary>
+    [Theory]
+    [InlineData("catalog-two", false)]
+    [InlineData("catalog", true)]
+    public void The_wheel_moves_a_page_that_goes_on_below(string page, bool goesOn) => Open(page, 1280, 720, engine =>
+    {
+        var device = (NullPlatform)engine.Platform;
+        device.Send(new PlatformEvent(PlatformEventKind.PointerMoved, X: 640, Y: 500));
+        engine.Run(frames: 1);
+        device.Send(new PlatformEvent(PlatformEventKind.Wheel, Y: -1));
+        engine.Run(frames: 1);
+        Assert.Equal(goesOn, engine.Scenes.Find<ScrollView>()!.Content!.AnchoredPosition.Y > 0);
     });
 
     [Fact]

@@ -71,7 +71,7 @@ internal sealed class CatalogShow : ScriptBehaviour
         List<object?> episodes = [.. Enumerable.Range(1, chapters).Select(object? (chapter) =>
         {
             object? soon = chapter == at || at == 0 ? given.GetValueOrDefault("soon") : null;
-            DateTime date = soon is null or true ? default : DateTime.UtcNow.Date.AddDays(Convert.ToDouble(soon, CultureInfo.InvariantCulture));
+            DateTime date = soon is "day" ? LongDay() : default;
             return new Node
             {
                 ["type"] = "episode", ["id"] = $"{id}-1-{chapter}", ["project_name"] = id, ["hub_meta_asset_id"] = meta, ["sort"] = chapter, ["play_in_portrait"] = false,
@@ -93,6 +93,17 @@ internal sealed class CatalogShow : ScriptBehaviour
                 },
             },
         };
+    }
+
+    /// <summary>
+    /// A day to come whose name takes the most room, so that what fits here fits on all days. That is one late in September, and the catalog
+    /// names no day that is almost a year away.
+    /// </summary>
+    private static DateTime LongDay()
+    {
+        DateTime now = DateTime.UtcNow;
+        var day = new DateTime(now.Year, 9, 28);
+        return day > now ? day : new DateTime(now.Year + 1, 9, 12);
     }
 
     /// <summary>As far as the player has come.</summary>
