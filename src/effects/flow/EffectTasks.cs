@@ -95,9 +95,20 @@ internal static class EffectTasks
             }
             finally
             {
+                // Update does nothing until its task has been added.
+                _runs = false;
+                if (Count > 0) context.AsyncTaskManager()?.AddOrCancel(TaskManagerTask.Get(null, this, persist: false));
                 _runs = Count > 0;
-                if (_runs) context.AsyncTaskManager()?.AddOrCancel(TaskManagerTask.Get(null, this, persist: false));
             }
+        }
+
+        /// <summary>
+        /// Leaves out the update that belongs to the start of its task. What has just begun has had one already, and an error in it would keep
+        /// the task from being added: no later call would run.
+        /// </summary>
+        public override void Update()
+        {
+            if (_runs) base.Update();
         }
 
         /// <summary>Its task is over. It may get more to do.</summary>

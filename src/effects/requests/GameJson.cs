@@ -27,6 +27,10 @@ public static class GameJson
     };
 
     /// <summary>A value as the text of a form's field. Maps and lists are written as JSON.</summary>
-    internal static string? TextOf(object? value) =>
-        CustomSerializer(value) is IDictionary or IList ? Json.Write(value, CustomSerializer) : value.UnwrapGettable()?.ToString();
+    internal static string? TextOf(object? value) => CustomSerializer(value) switch
+    {
+        IDictionary or IList => Json.Write(value, CustomSerializer),
+        string text => text,
+        _ => value.UnwrapGettable()?.ToString(),
+    };
 }

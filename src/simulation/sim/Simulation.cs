@@ -32,11 +32,15 @@ public partial class Simulation : EventDispatcher, ISimCommandQueue, ITimeProvid
     }
 
     /// <summary>Set by the session when its server allows that.</summary>
-    public static bool DebugEnv { get; set; }
+    public static bool DebugEnv
+    {
+        get;
+        set => EnvSettings["debug_build"] = field = value;
+    }
 
     /// <summary>Facts about the program, for the scripts of all simulations.</summary>
     public static Dictionary<string, object?> EnvSettings { get; } =
-        new() { ["debug_build"] = DebugEnv, ["engine_editor"] = false, ["run_offline"] = false };
+        new() { ["debug_build"] = false, ["engine_editor"] = false, ["run_offline"] = false };
 
     public virtual string ScriptName => "sim";
 

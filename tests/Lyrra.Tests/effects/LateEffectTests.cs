@@ -14,8 +14,8 @@ using Random = System.Random;
 namespace Lyrra.Tests.Presentation;
 
 /// <summary>
-/// Plays random blocks whose handlers are called while the blocks go on, and long after. However many calls come, each one runs wholly, and
-/// those of one handler keep their order where its block was a queue.
+/// Plays random blocks whose handlers are called while the blocks go on, and long after. However many calls come, and though some fail at
+/// their end, each one runs wholly, and those of one handler keep their order where its block was a queue.
 /// </summary>
 public class LateEffectTests : EffectTest
 {
@@ -37,11 +37,11 @@ public class LateEffectTests : EffectTest
             int cancelAt = _random.Next(20);
             for (int frame = 0; frame < 30; frame++)
             {
-                if (frame == cancelAt) Index.Cancel(cancelled);
-                if (_handlers.Count > 0 && _random.Next(2) == 0) _handlers[_random.Next(_handlers.Count)].Call(isSafe: frame > cancelAt);
-                After(1);
+                if (frame == cancelAt) MessageOf(() => Index.Cancel(cancelled));
+                if (_handlers.Count > 0 && _random.Next(2) == 0) MessageOf(() => _handlers[_random.Next(_handlers.Count)].Call(isSafe: frame > cancelAt));
+                MessageOf(() => After(1));
             }
-            for (int frame = 0; frame < 500 && Queue.Count + Async.Count > 0; frame++) After(1);
+            for (int frame = 0; frame < 500 && Queue.Count + Async.Count > 0; frame++) MessageOf(() => After(1));
             Assert.Equal((seed, 0, 0, ""), (seed, Queue.Count, Async.Count, string.Concat(_handlers.Select(static handler => handler.Judge()))));
         }
     }
@@ -65,6 +65,43 @@ public class LateEffectTests : EffectTest
         Async.CancelAll();
         tap.Raise();
         Assert.Equal(("done", 0), (After(1), Async.Count));
+    }
+
+    [Fact]
+    public void A_call_that_fails_at_once_doesnt_stop_later_ones()
+    {
+        var tap = new SceneEvent();
+        int calls = 0;
+        Effect check = new CallEffect(_ =>
+        {
+            if (++calls == 1) throw new InvalidOperationException("broken");
+        });
+        SerialEffect answer = new() { Effects = [new WaitEffect(), check, Note("done")] };
+        Run(new SerialEffect { Effects = [new CallEffect(scope => OnTouchInputEffect.AddListener(tap, false, [answer], scope))] });
+        tap.Raise();
+        Assert.Equal(("broken", "done"), (MessageOf(() => After(0)), After(0)));
+        tap.Raise();
+        Assert.Equal(("done", 0), (After(0), Async.Count));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Late_effects_play_frame_by_frame_as_others_do(bool inBlock)
+    {
+        Effect[] steps = [new WaitEffect(), Note("one"), new WaitEffect(), Note("two"), new WaitEffect { Frames = Value(2) }, Note("three")];
+        List<Effect> answer = inBlock ? [new SerialEffect { Effects = [.. steps] }] : [.. steps];
+        string early = Play(static listen => listen), late = Play(static listen => new SerialEffect { Effects = [listen] });
+        Assert.Contains("three", early);
+        Assert.Equal(early, late);
+
+        string Play(Func<Effect, Effect> within)
+        {
+            var tap = new SceneEvent();
+            Run(within(new CallEffect(scope => OnTouchInputEffect.AddListener(tap, false, answer, scope))));
+            tap.Raise();
+            return string.Join('|', Enumerable.Range(0, 12).Select(_ => After(0)));
+        }
     }
 
     /// <summary>A filter that gets an item, and a tween that another manager runs.</summary>
@@ -120,7 +157,12 @@ public class LateEffectTests : EffectTest
             {
                 Effects = [.. Enumerable.Range(0, 3).SelectMany(step => new Effect[]
                 {
-                    new WaitEffect { Duration = Value(_random.Next(step == 0 ? 1 : 0, 3)) }, new CallEffect(_ => handler.Notes.Add(step)),
+                    step == 0 && _random.Next(2) == 0 ? new WaitEffect() : new WaitEffect { Duration = Value(_random.Next(step == 0 ? 1 : 0, 3)) },
+                    new CallEffect(_ =>
+                    {
+                        handler.Notes.Add(step);
+                        if (step == 2 && _random.Next(4) == 0) throw new InvalidOperationException("broken");
+                    }),
                 })],
             },
         ];

@@ -107,8 +107,8 @@ public class RequestTests : EngineTest, IRequestFactory, IUserRequestProcessor, 
         const string Written = """{"coins":3,"friends":["a"],"nobody":null,"tags":["brave"],"paint":"ff0000ff","all":{"old":1,"new":2}}""";
         new UserRequestEffect { Endpoint = Value("/"), Host = Value("https://other.example"), Body = all }.Queue(scope);
         Assert.Equal(Written, _request!.JsonBody);
-        new UserRequestEffect { Fields = new() { ["coins"] = Name("coins"), ["friends"] = Name("friends") } }.Execute(scope);
-        Assert.Equal(("3", """["a"]"""), (_request.FormFields!["coins"], _request.FormFields["friends"]));
+        new UserRequestEffect { Fields = new() { ["coins"] = Name("coins"), ["friends"] = Name("friends"), ["paint"] = Name("paint") } }.Execute(scope);
+        Assert.Equal(("3", """["a"]""", "ff0000ff"), (_request.FormFields!["coins"], _request.FormFields["friends"], _request.FormFields["paint"]));
         new FetchDataEffect { Fetch = new() { ["news"] = all } }.Execute(scope);
         Assert.Equal($$"""{"news":{{Written}}}""", _request.FormFields!["fetch"]);
     }

@@ -126,6 +126,19 @@ public sealed class GameSessionTests : ContentTest
     }
 
     [Fact]
+    public void Scripts_know_whether_the_session_is_for_debugging()
+    {
+        foreach (bool isDebug in (bool[])[true, false])
+        {
+            Dictionary<string, object?> answer = CannedServer.Session;
+            answer["enable_debug_session"] = isDebug;
+            _server.Answers["/game/create_session"] = answer;
+            Create(new TestSession());
+            Assert.Equal((isDebug, isDebug), (CV.Ivra.Simulation.DebugEnv, new CV.Ivra.Simulation().Context.ScriptGet("env").ScriptGet("debug_build")));
+        }
+    }
+
+    [Fact]
     public void The_same_error_is_reported_once_in_a_row()
     {
         var session = new TestSession();
