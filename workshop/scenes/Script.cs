@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Workshop.Stories;
@@ -36,9 +37,11 @@ public static class Script
 
     /// <param name="seat">From 1 on the left to 5 on the right.</param>
     /// <param name="wear">All that they wear, from below. Without it, they come as they were.</param>
-    public static Statement Enter(Person who, int seat, string? mood = null, string[]? wear = null)
+    /// <param name="file">Where the statement stands, for an author who makes a mistake.</param>
+    public static Statement Enter(
+        Person who, int seat, string? mood = null, string[]? wear = null, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0)
     {
-        if (seat is < 1 or > 5) throw new StoryException(who.Name, [$"can't enter to seat {seat}: there are 1 to 5"]);
+        if (seat is < 1 or > 5) throw new StoryException($"{file}({line})", [$"{who.Name} can't enter to seat {seat}: there are 1 to 5"]);
         return new Change(
         [
             Effects.Set(who.Values["seat"], seat),

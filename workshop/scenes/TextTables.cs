@@ -267,7 +267,8 @@ internal static class TextTables
         }
         catch (MessageException error)
         {
-            mistakes.Add($"{locale}: {key} can't be read: {error.Code}");
+            bool isBroken = error.Code is MessageError.U_UNMATCHED_BRACES or MessageError.U_PATTERN_SYNTAX_ERROR;
+            mistakes.Add($"{locale}: {key} can't be read: {(isBroken ? $"look at its braces ({error.Code})" : error.Code)}");
         }
 
         return names;

@@ -71,7 +71,7 @@ public class DialogueTests
     [InlineData("""{ "a": ["One", "Eins"], "b": ["{n, plural, one {# jar} other {# jars}}", "'{n} Gläser'"] }""",
         "de-DE: b: behind a straight apostrophe, {n} is no argument. Write ‘ or ’ in its place")]
     [InlineData("""{ "a": ["One", "Eins {"], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, other {# Gläser}}"] }""",
-        "de-DE: a can't be read: U_UNMATCHED_BRACES|de-DE: b lacks the plural's form one")]
+        "de-DE: a can't be read: look at its braces (U_UNMATCHED_BRACES)|de-DE: b lacks the plural's form one")]
     [InlineData("{ \"a\": [\"One\", \"Eins\"],\n\n\"a\": [\"One\", \"Ein\"] }", "texts_de-DE.json, line 3: there is another \"a\" above")]
     [InlineData("{\n\"a\": [\"One\", \"Eins\"]\n\"b\": [] }", "texts_de-DE.json, line 3: '\"' is invalid after a value. Expected either ',', '}', or ']'.")]
     [InlineData("[]", "texts_de-DE.json, line 1: all of it has to stand between { and }")]
@@ -128,7 +128,8 @@ public class DialogueTests
         ];
         foreach ((Statement choice, string mistake) in rows)
             Assert.Equal($"story/night: error: night.kitchen.share: {mistake}", Assert.Throws<StoryException>(() => Tell(choice)).Message);
-        Assert.Equal("ann: error: can't enter to seat 6: there are 1 to 5", Assert.Throws<StoryException>(static () => Enter(_ann, seat: 6)).Message);
+        Assert.Equal("Night1.cs(12): error: ann can't enter to seat 6: there are 1 to 5",
+            Assert.Throws<StoryException>(static () => Enter(_ann, seat: 6, file: "Night1.cs", line: 12)).Message);
         Assert.Equal("night.kitchen.tea: has more answers than the 1 for which there is room", Assert.Single(Tell(Choose("tea", Option("yes", "Yes"), Option("no", "No"))).FindCrowded(1)));
         Scene kitchen = Scene("kitchen", set: "kitchen", Say(_ann, "soup", "Soup?")), again = Scene("kitchen", set: "kitchen", Say(_ann, "tea", "Tea?"));
         Assert.Equal("story/night: error: night.kitchen: several scenes have this name",
