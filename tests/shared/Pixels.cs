@@ -19,9 +19,11 @@ public static class Pixels
     public static void AssertPixel(this Picture picture, int x, int y, Colour32 expected)
     {
         Colour32 found = picture[x, y];
-        int difference = Math.Max(Math.Max(Math.Abs(found.R - expected.R), Math.Abs(found.G - expected.G)), Math.Abs(found.B - expected.B));
-        Assert.True(difference <= Tolerance, $"At ({x}, {y}) {expected} was expected, not {found}.");
+        Assert.True(Differ(found, expected) <= Tolerance, $"At ({x}, {y}) {expected} was expected, not {found}.");
     }
+
+    /// <summary>The largest step among red, green and blue.</summary>
+    public static int Differ(Colour32 a, Colour32 b) => Math.Max(Math.Max(Math.Abs(a.R - b.R), Math.Abs(a.G - b.G)), Math.Abs(a.B - b.B));
 
     /// <summary>Compares pictures, of which perhaps only a part was drawn, with what they are when all of it is drawn.</summary>
     /// <param name="frames">Of so many frames, one is compared. What is wrong with a part stays there meanwhile.</param>

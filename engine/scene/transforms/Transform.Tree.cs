@@ -6,8 +6,10 @@ namespace Stage;
 /// <summary>Parents, children and siblings.</summary>
 public partial class Transform
 {
-    /// <summary>Everything that walks the tree goes down level by level on the stack.</summary>
-    internal const int DeepestLevel = 1000;
+    /// <summary>
+    /// Everything that walks the tree goes down level by level on the stack. As many fit into the 1.5 MB that threads have on Windows and on a Mac.
+    /// </summary>
+    internal const int DeepestLevel = 300;
 
     private Transform? _parent;
     private List<Transform>? _children;

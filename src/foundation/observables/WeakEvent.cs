@@ -159,8 +159,10 @@ public partial class WeakEvent
     {
         public List<Exception> Exceptions { get; } = exceptions;
 
-        public override string Message =>
-            $"WeakEvent Exception{(Exceptions.Count < 2 ? "" : "s")}:\n{string.Join('\n', Exceptions)}";
+        /// <summary>Those of a long chain lie within each other. To read them takes more of the stack than the chain did.</summary>
+        public override string Message => RuntimeHelpers.TryEnsureSufficientExecutionStack()
+            ? $"WeakEvent Exception{(Exceptions.Count < 2 ? "" : "s")}:\n{string.Join('\n', Exceptions)}"
+            : "…";
 
         public override string ToString() => Message;
     }

@@ -154,8 +154,11 @@ public sealed class HubStartTests : ShippedHubTest
         object? announced = Json.Read("""{ "id": "all", "children": [{ "type": "series", "id": "soon", "children": [] }] }""");
         HubFlow.Instance.RequestFlowState<CatalogDetailsFlowState>(CatalogDataModelFactory.CreateRoot(announced, "all")!.Series[0]);
         EngineTest.RunUntil(static () => IsAt<CatalogDetailsFlowState, EpisodeDetailsDialog>());
-        Assert.Contains("Coming soon", Labels);
-        Assert.DoesNotContain(Labels, static label => label.Contains("Ongoing"));
+        // The catalog behind the page may have stories that go on.
+        List<MeshText> texts = [];
+        Find<EpisodeDetailsDialog>()!.SceneObject.GetAllBelow(texts);
+        Assert.Contains(texts, static text => text.Text == "Coming soon");
+        Assert.DoesNotContain(texts, static text => text.Text.Contains("Ongoing"));
         PressKey(Key.Escape);
         RunUntilCatalog();
     }

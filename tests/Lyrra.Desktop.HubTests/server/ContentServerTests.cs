@@ -15,7 +15,7 @@ public sealed class ContentServerTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
     private readonly ContentServer _server;
-    private readonly HttpClient _client = new();
+    private readonly HttpClient _client = new(new SocketsHttpHandler { UseProxy = false });
 
     public ContentServerTests()
     {
@@ -25,11 +25,13 @@ public sealed class ContentServerTests : IDisposable
         Write("stories/lantern/ein Bild.png", "0123456789");
         Write("secret", "secret");
         Write("stories-old/file", "secret");
+        _server = new ContentServer(_folder, port: 0);
+        // There links need rights that few developers have.
+        if (OperatingSystem.IsWindows()) return;
         Directory.CreateSymbolicLink(Path.Combine(_folder, "stories/inside"), "lantern");
         Directory.CreateSymbolicLink(Path.Combine(_folder, "stories/outside"), "..");
         File.CreateSymbolicLink(Path.Combine(_folder, "stories/round"), "inside/../outside/secret");
         File.CreateSymbolicLink(Path.Combine(_folder, "stories/circle"), "circle");
-        _server = new ContentServer(_folder, port: 0);
     }
 
     private static CancellationToken Stop => TestContext.Current.CancellationToken;
@@ -50,7 +52,11 @@ public sealed class ContentServerTests : IDisposable
     [InlineData("/api/content/?exclude_series=%62", """{"children":[{"id":"a"},{"id":"c"}]}""")]
     [InlineData("/assets/lantern/ein%20Bild.png", "0123456789")]
     [InlineData("/assets/inside/ein%20Bild.png", "0123456789")]
-    public async Task It_answers_like_any_server(string path, string text) => Assert.Equal(text, await _client.GetStringAsync(_server.Addresses["cms"] + path, Stop));
+    public async Task It_answers_like_any_server(string path, string text)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows() && path.Contains("/inside/"), "There is no link.");
+        Assert.Equal(text, await _client.GetStringAsync(_server.Addresses["cms"] + path, Stop));
+    }
 
     [Theory]
     [InlineData("You RATS!", "rejected")]

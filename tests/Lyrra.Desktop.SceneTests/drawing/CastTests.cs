@@ -143,9 +143,9 @@ public sealed class CastTests
         int kept = 0, left = 0;
         for (int i = 0; i < half.Pixels.Length; i++)
         {
-            if (Differ(solid.Pixels[i], gone.Pixels[i]) < 30) continue;
-            if (Differ(half.Pixels[i], solid.Pixels[i]) < 12) kept++;
-            else if (Differ(half.Pixels[i], gone.Pixels[i]) < 12) left++;
+            if (Pixels.Differ(solid.Pixels[i], gone.Pixels[i]) < 30) continue;
+            if (Pixels.Differ(half.Pixels[i], solid.Pixels[i]) < 12) kept++;
+            else if (Pixels.Differ(half.Pixels[i], gone.Pixels[i]) < 12) left++;
             else Assert.Fail($"Something shows through at {i % 320}, {i / 320}");
         }
 
@@ -181,7 +181,7 @@ public sealed class CastTests
             engine.Run(1);
             Picture seen = display.Capture();
             seen.Keep($"depth-{writes}-{alpha}");
-            Assert.InRange(seen.Pixels.Count(pixel => Differ(pixel, new Colour(1, 0, 0)) > 12) / (float)seen.Pixels.Length, least, most);
+            Assert.InRange(seen.Pixels.Count(pixel => Pixels.Differ(pixel, new Colour(1, 0, 0)) > 12) / (float)seen.Pixels.Length, least, most);
             pim.DestroyNow();
         }
     }, components: [typeof(ActorControllerSpine).Assembly]);
@@ -205,7 +205,7 @@ public sealed class CastTests
             seen.Keep($"cast-{time:00.0}");
             Assert.True(At(seen, belly) is { R: > 180, G: > 80 and < 180, B: < 110 }, $"{time}: {At(seen, belly)}");
             Colour32 behind = At(seen, beside);
-            if (sky != default) Assert.True(Differ(sky, behind) < 12, $"{time}: {behind}");
+            if (sky != default) Assert.True(Pixels.Differ(sky, behind) < 12, $"{time}: {behind}");
             sky = behind;
         }
 
@@ -354,6 +354,4 @@ public sealed class CastTests
 
     private static ActorControllerSpine Make(string name) =>
         Engine.Current.Assets.LoadBuiltIn<SceneObject>($"marrowfen/cast/{name}")!.Copy().Get<ActorControllerSpine>()!;
-
-    private static int Differ(Colour32 a, Colour32 b) => Math.Max(Math.Max(Math.Abs(a.R - b.R), Math.Abs(a.G - b.G)), Math.Abs(a.B - b.B));
 }

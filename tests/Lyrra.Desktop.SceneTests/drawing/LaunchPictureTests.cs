@@ -1,4 +1,5 @@
 using System;
+using System.Linq;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
 using Stage.Drawing;
@@ -23,6 +24,7 @@ public class LaunchPictureTests
         Picture scene = display.Capture();
         display.Device.Target = display.Target;
         Host.Launch.Draw(display.Device.Gl, width, height);
-        Assert.Equal(scene.Pixels, display.Capture().Pixels);
+        // The edges of some letters depend on the system's font library.
+        Assert.InRange(scene.Pixels.Zip(display.Capture().Pixels, Pixels.Differ).Count(static step => step > 12), 0, width / 10);
     }, components: [typeof(HubBoot).Assembly]);
 }

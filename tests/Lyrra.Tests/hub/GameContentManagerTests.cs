@@ -19,7 +19,7 @@ public class GameContentManagerTests : EngineTest
     public void A_file_lies_below_the_root(string root, string name, string uri)
     {
         GameContentManager.AssetsRoot = root;
-        Assert.Equal(uri, GameContentManager.GetURI(name));
+        Assert.Equal(uri[0] == '/' ? Path.GetFullPath(uri) : uri, GameContentManager.GetURI(name));
         GameContentManager.AssetsRoot = null;
     }
 
@@ -30,7 +30,7 @@ public class GameContentManagerTests : EngineTest
         GameContentManager.AssetsRoot = "https://stories";
         Assert.Equal($"file://{ProtoDataCache.PathFromVersion("v1")}", GameContentManager.GetProtoDataURI("v1"));
         GameContentManager.AssetsRoot = "/stories";
-        Assert.Equal("/stories/v1", GameContentManager.GetProtoDataURI("v1"));
+        Assert.Equal(Path.GetFullPath("/stories/v1"), GameContentManager.GetProtoDataURI("v1"));
         GameContentManager.AssetsRoot = null;
     }
 

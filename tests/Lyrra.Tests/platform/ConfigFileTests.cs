@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using CV.Config;
+using CV.Core;
 using Xunit;
 
 namespace Lyrra.Tests.Platform;
@@ -17,7 +18,7 @@ public sealed class ConfigFileTests : IDisposable
         Write("base.json", """{"list": ["a", "b"], "name": "base", "x": 1, "lang": "$(LocalConfigName)", "label": "$(ConfigName)"}""");
         Write("child.json", """{"__parent__": "base.json", "list": ["$(inherited)", "c"], "name": "child"}""");
         Assert.Equal(
-            $$"""{"list":["a","b","c"],"name":"child","x":1,"lang":"base","label":"child","_parent_":"{{_folder}}/base.json"}""",
+            $$"""{"list":["a","b","c"],"name":"child","x":1,"lang":"base","label":"child","_parent_":{{Json.Write($"{_folder}/base.json")}}}""",
             Load("child.json"));
     }
 
@@ -42,7 +43,7 @@ public sealed class ConfigFileTests : IDisposable
         Write("settings.cvconfig", """{"out": "../x", "all": ["a", "/b"]}""");
         PraxelBuildConfig config = PraxelBuildConfig.CreateFromFile($"{_folder}/settings", null);
         Assert.Equal($"{_folder}/settings.cvconfig", config.Path);
-        Assert.Equal([$"{Path.GetDirectoryName(_folder)}/x", $"{_folder}/a", "/b"],
+        Assert.Equal([$"{_folder[.._folder.LastIndexOf('/')]}/x", $"{_folder}/a", Path.GetFullPath("/b").Replace('\\', '/')],
             [config.GetPath("out"), .. config.GetPathArray("all")!]);
         Assert.Null(BuildConfig.CreateFromFile($"{_folder}/settings", null));
         Assert.True(PraxelBuildConfig.CreateFromFile($"{_folder}/missing", null).IsEmpty);

@@ -127,8 +127,8 @@ public class TemplateTests : ContentTest
     }
 
     [Theory]
-    [InlineData(900, null)]
-    [InlineData(1_000, "1000 levels above")]
+    [InlineData(270, null)]
+    [InlineData(300, "300 levels above")]
     [InlineData(100_000, "depth")]
     public void Nested_children_load_or_are_refused(int count, string? refusal)
     {
@@ -144,8 +144,8 @@ public class TemplateTests : ContentTest
     [Fact]
     public void Templates_in_templates_end_somewhere()
     {
-        Write("lower.json", Nest(600, "{}"));
-        Write("upper.json", Nest(600, """{ "use": "lower" }"""));
+        Write("lower.json", Nest(180, "{}"));
+        Write("upper.json", Nest(180, """{ "use": "lower" }"""));
         Write("self.json", """{ "object": { "children": [ { "use": "self" } ] } }""");
         Write("chicken.json", """{ "object": { "use": "egg" } }""");
         Write("egg.json", """{ "object": { "children": [ { "use": "chicken" } ] } }""");

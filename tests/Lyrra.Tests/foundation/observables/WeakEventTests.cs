@@ -146,6 +146,18 @@ public class WeakEventTests
     }
 
     [Fact]
+    public void The_error_of_a_long_chain_can_be_read()
+    {
+        Exception error = new InvalidOperationException("broken");
+        for (int i = 0; i < 10_000; i++) error = new WeakEvent.WeakEventException([error]);
+        string text = "";
+        var thread = new Thread(() => text = error.ToString(), 256 * 1024);
+        thread.Start();
+        thread.Join();
+        Assert.StartsWith("WeakEvent Exception:\nWeakEvent Exception:\n", text);
+    }
+
+    [Fact]
     public void A_weak_reference_tells_empty_from_collected()
     {
         WeakRef<object> collected = Collected();

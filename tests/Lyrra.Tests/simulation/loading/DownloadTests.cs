@@ -139,6 +139,8 @@ public sealed class DownloadTests : EngineTest
     [InlineData("with 100%20 #1?")]
     public void A_folder_serves_as_well(string name)
     {
+        // Windows has no names with "?".
+        if (OperatingSystem.IsWindows()) name = name.Replace("?", "");
         string folder = Directory.CreateTempSubdirectory(name).FullName;
         File.WriteAllBytes(Path.Combine(folder, "v1"), _set);
         GameContentManager.AssetsRoot = folder;
