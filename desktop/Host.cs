@@ -169,6 +169,7 @@ internal static partial class Host
             Application = new ApplicationSettings
             {
                 Version = typeof(Options).Assembly.GetName().Version!.ToString(3),
+                // Stories and the publisher's services know phones alone. This is the one whose bridge the program answers itself.
                 PlatformName = "Android",
                 PersistentFolder = options.IsTrial ? null : folder ?? ApplicationSettings.UserFolder("Lyrra"),
                 LaunchLink = options.Link ?? "",
