@@ -25,6 +25,6 @@ public abstract class ContentTest : EngineTest
     public override void Dispose()
     {
         base.Dispose();
-        Directory.Delete(Folder, recursive: true);
+        UsedFolder.Delete(Folder);
     }
 }

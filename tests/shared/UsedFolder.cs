@@ -6,7 +6,7 @@ namespace Stage.Tests;
 /// <summary>A folder in which a program has run.</summary>
 internal static class UsedFolder
 {
-    /// <summary>A download that was on its way when the program ended may still write there for a moment.</summary>
+    /// <summary>What was on its way when the program ended may still read or write there for a moment.</summary>
     public static void Delete(string folder)
     {
         for (int tries = 0; ; tries++)
