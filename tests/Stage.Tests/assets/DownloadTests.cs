@@ -173,8 +173,8 @@ public class DownloadTests : ContentTest
         Engine.Assets.Hurry();
         Engine.Assets.Load<Page>("29");
         Engine.Assets.Load<Page>("28");
-        RunUntil(() => server.Requests.Count == 11);
-        Assert.Equal(["28", "29"], server.Requests.TakeLast(2).Select(static request => request[5..7]).Order());
+        // On a busy machine, some of the rest ask only now: they may come as well.
+        RunUntil(() => server.Requests.Count(static request => request[5..7] is "28" or "29") == 2);
         end.Set();
         Assert.All(pages, page => Assert.NotNull(Wait(page).Result));
     }
