@@ -180,6 +180,24 @@ public class DownloadTests : ContentTest
     }
 
     [Fact]
+    public void The_rest_waits_while_something_urgent_comes()
+    {
+        var queue = new DownloadQueue();
+        DownloadQueue.Place[] rest = [.. Enumerable.Range(0, 10).Select(_ => queue.Enter())];
+        queue.Hurry();
+        DownloadQueue.Place urgent = queue.Enter();
+        queue.Renew(rest[9]);
+        Assert.Equal((true, "1111111101"), (urgent.IsAdmitted, Admitted()));
+        queue.Leave(rest[0]);
+        Assert.Equal("1111111101", Admitted());
+        queue.Leave(urgent);
+        queue.Leave(rest[9]);
+        Assert.Equal("1111111111", Admitted());
+
+        string Admitted() => string.Concat(rest.Select(static place => place.IsAdmitted ? '1' : '0'));
+    }
+
+    [Fact]
     public void A_file_that_can_not_be_kept_is_used_all_the_same()
     {
         File.WriteAllText(Path.Combine(Application.PersistentFolder, "assets"), "in the way");
