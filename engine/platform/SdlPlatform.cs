@@ -287,7 +287,7 @@ public sealed unsafe class SdlPlatform : IPlatform
 
     private static string NeedsGraphics(string? reason) =>
         "No picture can be drawn on this machine: OpenGL 3.3 is needed.\n"
-        + (OperatingSystem.IsLinux() ? "On Debian it is in the packages libegl1 and libgl1-mesa-dri.\n" : "") + reason;
+        + (OperatingSystem.IsLinux() ? "On Debian it is in the packages libegl1, libopengl0 and libgl1-mesa-dri.\n" : "") + reason;
 }
 
 public sealed class WindowSettings

@@ -37,7 +37,7 @@ public class QuitTests
                     await Frame.Next();
                     isDone = true;
                 });
-                using (Process kill = Process.Start("kill", [$"-{signal}", $"{Environment.ProcessId}"])) kill.WaitForExit();
+                using (Process shell = Process.Start("sh", ["-c", $"kill -{signal} {Environment.ProcessId}"])) shell.WaitForExit();
                 EngineTest.RunUntil(() => isDone);
             }
 
