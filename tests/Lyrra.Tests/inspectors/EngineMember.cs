@@ -22,7 +22,10 @@ internal sealed record EngineMember(string Key, object? Written, Func<object?> E
     {
         // Other threads may still be closing what earlier tests opened.
         int thrown = 0, thread = Environment.CurrentManagedThreadId;
-        EventHandler<FirstChanceExceptionEventArgs> count = (_, _) => thrown += Environment.CurrentManagedThreadId == thread ? 1 : 0;
+        EventHandler<FirstChanceExceptionEventArgs> count = (_, _) =>
+        {
+            if (Environment.CurrentManagedThreadId == thread) thrown++;
+        };
         AppDomain.CurrentDomain.FirstChanceException += count;
         IScriptInspectable view = it.AsScriptInspectable()!;
         object?[] values = Array.ConvertAll(members, member => Find(view, member.Key));

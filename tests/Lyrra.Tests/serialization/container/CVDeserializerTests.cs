@@ -59,11 +59,15 @@ public class CVDeserializerTests
         byte[] bytes = Convert.FromHexString(
             $"04 0100 01020304 0000 00000000 A0860100 {string.Concat(Enumerable.Repeat(block, count))} FFFF 00000000".Replace(" ", ""));
         int raised = 0, thread = Environment.CurrentManagedThreadId;
-        void Count(object? sender, FirstChanceExceptionEventArgs e) => raised += Environment.CurrentManagedThreadId == thread ? 1 : 0;
         AppDomain.CurrentDomain.FirstChanceException += Count;
         Exception? error = Record.Exception(() => CVDeserializer.Deserialize(bytes, TestTypes.Instance));
         AppDomain.CurrentDomain.FirstChanceException -= Count;
         Assert.Equal((message, 1), (error?.Message, raised));
+
+        void Count(object? sender, FirstChanceExceptionEventArgs e)
+        {
+            if (Environment.CurrentManagedThreadId == thread) raised++;
+        }
     }
 
     /// <summary>Saves get damaged. Whatever stands in them, the reader ends, with an object or with an error.</summary>
