@@ -10,6 +10,7 @@ using Lyrra.Workshop.Demo;
 using Lyrra.Workshop.Drawing;
 using Lyrra.Workshop.Scenes;
 using Lyrra.Workshop.Stories;
+using SkiaSharp;
 using Stage.Assets;
 
 // Writes what people author in C# as the data that the program reads:
@@ -141,5 +142,6 @@ static Story Find(string name) =>
 static void Draw(Story story)
 {
     StoryFolder.Fill(story.Project, story.Draw);
-    if (story.PaintSeries() is { } view) File.WriteAllBytes(Path.Combine(StoryFolder.Of(story.Project), "picture.webp"), view);
+    using SKBitmap? view = story.PaintSeries();
+    view?.Store(Path.Combine(StoryFolder.Of(story.Project), "picture.webp"), Painting.Quality);
 }

@@ -4,6 +4,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Lyrra.Workshop.Scenes;
+using SkiaSharp;
 using static Lyrra.Workshop.Effects;
 using static Lyrra.Workshop.Terms;
 
@@ -57,7 +58,7 @@ internal sealed partial class Lantern : Story
         Making.Lantern.People.Write(folder);
     }
 
-    public override byte[] PaintSeries() => Making.Lantern.View.Paint();
+    public override SKBitmap PaintSeries() => Making.Lantern.View.Paint();
 
     private static Term Sim => Name("sim");
 

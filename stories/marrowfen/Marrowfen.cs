@@ -3,6 +3,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Lyrra.Workshop.Scenes;
+using SkiaSharp;
 using static Lyrra.Workshop.Effects;
 using static Lyrra.Workshop.Terms;
 
@@ -67,7 +68,7 @@ internal sealed partial class Marrowfen : Story
 
     public override void Draw(string folder) => Making.Marrowfen.Pictures.Write(folder);
 
-    public override byte[] PaintSeries() => Making.Marrowfen.View.Paint();
+    public override SKBitmap PaintSeries() => Making.Marrowfen.View.Paint();
 
     public override void Compose(string folder) => Making.Marrowfen.Sounds.Write(folder);
 

@@ -7,6 +7,7 @@ using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Workshop.Scenes;
+using SkiaSharp;
 using static Lyrra.Workshop.Effects;
 using static Lyrra.Workshop.Terms;
 
@@ -77,7 +78,7 @@ public abstract class Story
     }
 
     /// <summary>Paints the picture of its series; null where it was made elsewhere.</summary>
-    public virtual byte[]? PaintSeries() => null;
+    public virtual SKBitmap? PaintSeries() => null;
 
     /// <summary>Makes its music and sounds, as <see cref="Draw"/> does its pictures.</summary>
     public virtual void Compose(string folder)

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Runtime.CompilerServices;
@@ -38,17 +39,24 @@ internal static class StoryFolder
     /// <summary>Puts the story's assets where their addresses say.</summary>
     public static void Collect(string story, string target)
     {
-        string assets = Path.Combine(Of(story), "assets");
-        Copy(assets, target, file => IsNamedAfter(story, file) ? file : Path.Combine(story, file));
+        CopyAssets(story, target);
         Copy(Path.Combine(Of(story), "sounds"), target, static file => Path.Combine("sounds", file));
     }
 
-    /// <summary>Keeps what is made for the story. It is written as its addresses say.</summary>
+    /// <summary>Keeps what is made for the story. It is written as its addresses say, over copies of the files that are there.</summary>
     public static void Fill(string story, Action<string> make)
     {
-        string draft = Directory.CreateTempSubdirectory().FullName;
+        string assets = Path.Combine(Of(story), "assets"), draft = Directory.CreateTempSubdirectory().FullName;
+        CopyAssets(story, draft);
+        Dictionary<string, DateTime> copies = Directory.GetFiles(draft, "*", SearchOption.AllDirectories).ToDictionary(file => file, File.GetLastWriteTimeUtc);
         make(draft);
-        Copy(draft, Path.Combine(Of(story), "assets"), file => IsNamedAfter(story, file) ? file : Path.GetRelativePath(story, file));
+        // An author can have changed the files meanwhile.
+        foreach ((string file, DateTime time) in copies)
+        {
+            if (File.GetLastWriteTimeUtc(file) == time) File.Delete(file);
+        }
+
+        Copy(draft, assets, file => IsNamedAfter(story, file) ? file : Path.GetRelativePath(story, file));
         Directory.Delete(draft, recursive: true);
     }
 
@@ -86,6 +94,9 @@ internal static class StoryFolder
     }
 
     private static bool IsNamedAfter(string story, string file) => file.Length > story.Length && file.StartsWith(story) && file[story.Length] is '_' or '.';
+
+    private static void CopyAssets(string story, string target) =>
+        Copy(Path.Combine(Of(story), "assets"), target, file => IsNamedAfter(story, file) ? file : Path.Combine(story, file));
 
     private static void Copy(string source, string target, Func<string, string> placeOf)
     {

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Numerics;
+using Lyrra.Workshop.Drawing;
 using Stage;
 using Stage.Drawing;
 using Ring = Lyrra.Workshop.Demo.RoundShapes.Ring;
@@ -28,13 +29,13 @@ internal static class Figure
     {
         string folder = Path.Combine(content, "demo/figure");
         Directory.CreateDirectory(folder);
-        foreach ((string name, string dark, string light) in _colours) Ramp(dark, light).SavePng(Path.Combine(folder, $"{name}.png"));
-        Cloth((_, _) => 0.85f).SavePng(Path.Combine(folder, "plain.png"));
-        Cloth((_, y) => y % 16 < 5 ? 0.45f : 0.92f).SavePng(Path.Combine(folder, "stripes.png"));
+        foreach ((string name, string dark, string light) in _colours) Ramp(dark, light).Store(Path.Combine(folder, $"{name}.png"));
+        Cloth((_, _) => 0.85f).Store(Path.Combine(folder, "plain.png"));
+        Cloth((_, y) => y % 16 < 5 ? 0.45f : 0.92f).Store(Path.Combine(folder, "stripes.png"));
         Cloth((x, y) => 0.68f + 0.14f * MathF.Sin((x + (y / 4 % 2) * 2) * MathF.PI / 2) * MathF.Sin(y * MathF.PI / 4))
-            .SavePng(Path.Combine(folder, "knitted.png"));
-        Cloth((x, _) => 0.62f + 0.2f * MathF.Sin(x * MathF.PI / 4)).SavePng(Path.Combine(folder, "hair.png"));
-        Cloth((_, _) => 0.08f).SavePng(Path.Combine(folder, "ink.png"));
+            .Store(Path.Combine(folder, "knitted.png"));
+        Cloth((x, _) => 0.62f + 0.2f * MathF.Sin(x * MathF.PI / 4)).Store(Path.Combine(folder, "hair.png"));
+        Cloth((_, _) => 0.08f).Store(Path.Combine(folder, "ink.png"));
 
         var model = new ModelWriter();
         AddBones(model);

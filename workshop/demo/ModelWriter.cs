@@ -46,7 +46,7 @@ internal sealed class ModelWriter
         part.SetIndexAccessor(triangles);
 
         Skin skin = _model.CreateSkin(name);
-        skin.BindJoints([.. _bones.Values.Select(bone => (bone, Matrix4x4.Invert(bone.WorldMatrix, out Matrix4x4 rest) ? rest : Matrix4x4.Identity))]);
+        skin.BindJoints([.. _bones.Values.Select(bone => (bone, Matrix4x4.CreateTranslation(-bone.WorldMatrix.Translation)))]);
         Node shown = _scene.CreateNode(name);
         (shown.Mesh, shown.Skin) = (mesh, skin);
 

@@ -13,9 +13,10 @@ internal static class Icon
     /// <param name="program">The folder of the program's project.</param>
     public static void Write(string content, string program)
     {
-        File.WriteAllBytes(Path.Combine(content, "hub/icon.png"), Paint(128));
+        PictureFile.Store(Path.Combine(content, "hub/icon.png"), Paint(128));
         byte[][] pictures = Array.ConvertAll(_sizes, Paint);
-        using var file = new BinaryWriter(File.Create(Path.Combine(program, "Lyrra.ico")));
+        using var all = new MemoryStream();
+        using var file = new BinaryWriter(all);
         file.Write([0, 0, 1, 0, (byte)pictures.Length, 0]);
         int place = 6 + 16 * pictures.Length;
         for (int i = 0; i < pictures.Length; i++)
@@ -29,6 +30,7 @@ internal static class Icon
         }
 
         foreach (byte[] picture in pictures) file.Write(picture);
+        PictureFile.Store(Path.Combine(program, "Lyrra.ico"), all.ToArray());
     }
 
     private static byte[] Paint(int size)

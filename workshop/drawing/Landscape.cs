@@ -23,10 +23,10 @@ internal static class Landscape
     {
         string folder = Path.Combine(content, "UI/Evening");
         Directory.CreateDirectory(folder);
-        Sky().SavePng(Path.Combine(folder, "sky.png"));
-        Hills((1.3f, 0.1f, 0.2f), (3.1f, 0.4f, 0.12f), (7.3f, 0, 0.04f)).SavePng(Path.Combine(folder, "far-hills.png"));
-        Hills((0.9f, 0.55f, 0.22f), (2.3f, 0.2f, 0.1f)).SavePng(Path.Combine(folder, "middle-hills.png"));
-        Hills((1, -0.25f, 0.25f), (4, 0.1f, 0.02f)).SavePng(Path.Combine(folder, "near-hill.png"));
+        Sky().Store(Path.Combine(folder, "sky.png"));
+        Hills((1.3f, 0.1f, 0.2f), (3.1f, 0.4f, 0.12f), (7.3f, 0, 0.04f)).Store(Path.Combine(folder, "far-hills.png"));
+        Hills((0.9f, 0.55f, 0.22f), (2.3f, 0.2f, 0.1f)).Store(Path.Combine(folder, "middle-hills.png"));
+        Hills((1, -0.25f, 0.25f), (4, 0.1f, 0.02f)).Store(Path.Combine(folder, "near-hill.png"));
         Sheet.WriteTexture(content, "UI/Evening/glow", Glow());
         Sheet.WriteTexture(content, "UI/Evening/book", Sheet.Paint(512, 256, PaintBook));
     }

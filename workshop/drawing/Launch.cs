@@ -31,7 +31,7 @@ internal static class Launch
             Picture scene = display.Capture();
             var middle = new Picture(scene.Width, height / 6);
             scene.Pixels.AsSpan((height - middle.Height) / 2 * scene.Width, middle.Pixels.Length).CopyTo(middle.Pixels);
-            middle.SavePng(Path.Combine(folder, $"{height}.png"));
+            middle.Store(Path.Combine(folder, $"{height}.png"));
         }
     }
 }

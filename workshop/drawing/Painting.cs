@@ -16,6 +16,9 @@ internal sealed class Painting : IDisposable
 {
     public const int Width = 1920, Height = 1080;
 
+    /// <summary>Of 100. From here on the grain outlives the compression, which shows blocks in large skies otherwise.</summary>
+    public const int Quality = 94;
+
     private readonly SKBitmap _bitmap = new(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
     private readonly SKPoint _light;
     private readonly float _reach;
@@ -291,8 +294,7 @@ internal sealed class Painting : IDisposable
     }
 
     /// <summary>Darker corners and a darker foot, and some grain: it also hides the steps between colours.</summary>
-    /// <param name="quality">Of 100. From 94 on the grain outlives the compression, which shows blocks in large skies otherwise.</param>
-    public byte[] Finish(int quality = 94)
+    public SKBitmap Finish()
     {
         Shade(SKRect.Create(Width, Height), SKShader.CreateRadialGradient(
             new SKPoint(Width / 2f, Height * 0.42f), 1250,
@@ -310,8 +312,7 @@ internal sealed class Painting : IDisposable
             for (int channel = 0; channel < 3; channel++) pixels[i + channel] = (byte)Math.Clamp(pixels[i + channel] + noise, 0, 255);
         }
 
-        using SKData data = _bitmap.Encode(SKEncodedImageFormat.Webp, quality);
-        return data.ToArray();
+        return _bitmap.Copy();
 
         void Shade(SKRect area, SKShader shader)
         {

@@ -66,7 +66,7 @@ internal sealed class Sheet(string address, int width)
     public static void WriteTexture(string content, string address, Picture picture)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(content, address))!);
-        picture.SavePng(Path.Combine(content, $"{address}-picture.png"));
+        picture.Store(Path.Combine(content, $"{address}-picture.png"));
         File.WriteAllText(Path.Combine(content, $"{address}.texture"), $$"""{ "picture": "{{address}}-picture", "filter": "Mipmapped" }""" + "\n");
     }
 

@@ -11,7 +11,7 @@ internal static class Views
     /// <summary>Only developers see them.</summary>
     private const int Quality = 82;
 
-    public static readonly IReadOnlyDictionary<string, Func<byte[]>> All = new Dictionary<string, Func<byte[]>>
+    public static readonly IReadOnlyDictionary<string, Func<SKBitmap>> All = new Dictionary<string, Func<SKBitmap>>
     {
         ["lantern-wife"] = Lighthouse,
         ["tall-weather"] = Kite,
@@ -29,15 +29,17 @@ internal static class Views
     /// <summary>Writes the pictures of the series that have a folder there.</summary>
     public static void Write(string folder)
     {
-        foreach ((string id, Func<byte[]> paint) in All)
+        foreach ((string id, Func<SKBitmap> paint) in All)
         {
             string series = Path.Combine(folder, id);
-            if (Directory.Exists(series)) File.WriteAllBytes(Path.Combine(series, "picture.webp"), paint());
+            if (!Directory.Exists(series)) continue;
+            using SKBitmap picture = paint();
+            picture.Store(Path.Combine(series, "picture.webp"), Quality);
         }
     }
 
     /// <summary>A light on a rock, and its way across the water.</summary>
-    private static byte[] Lighthouse()
+    private static SKBitmap Lighthouse()
     {
         using var view = new Painting(new Mood("#071430", "#123A63", "#4C88A4", "#FFE3A8", "#3F7391", "#040B1C"), 21, 962, 262, 640, 1000);
         view.Stars(320, 0.9f);
@@ -98,11 +100,11 @@ internal static class Views
             M2 0 L2 -104 L8 -104 L8 0 Z
             M12 -98 C58 -70 62 -34 56 -12 L12 -12 Z
             """, 500, 830, 1.1f, 0.95f);
-        return view.Finish(Quality);
+        return view.Finish();
     }
 
     /// <summary>A child holds a very small kite, under a very large cloud.</summary>
-    private static byte[] Kite()
+    private static SKBitmap Kite()
     {
         using var view = new Painting(new Mood("#0F3C4E", "#3E8C8A", "#E9DDA6", "#FFF0BE", "#8DB49A", "#0B2429"), 32, 760, 330, 760, 1100);
         view.Clouds(640, 60, 8, 700, 0.7f);
@@ -136,7 +138,7 @@ internal static class Views
             M-20 168 L-2 176 L16 168 L16 186 L-2 178 L-20 186 Z
             """, 1126, 250, 1, SKColor.Parse("#D9573F"));
         view.Grass(120);
-        return view.Finish(Quality);
+        return view.Finish();
 
         void Heap(float x, float y, float scale)
         {
@@ -159,7 +161,7 @@ internal static class Views
     }
 
     /// <summary>An old tree, hung with lamps, where two rivers part.</summary>
-    private static byte[] Orchard()
+    private static SKBitmap Orchard()
     {
         using var view = new Painting(new Mood("#0D2A2E", "#3D6A4C", "#D9BE6C", "#FFE39A", "#8C9F62", "#07140F"), 47, 960, 470, 690, 900);
         view.Stars(120, 0.5f);
@@ -188,11 +190,11 @@ internal static class Views
             M-3 -60 L39 -60 L39 -55 L-3 -55 Z
             """, 850, 806, 1.2f, 0.98f);
         view.Grass(110);
-        return view.Finish(Quality);
+        return view.Finish();
     }
 
     /// <summary>A ship lies where the sea was.</summary>
-    private static byte[] LostSea()
+    private static SKBitmap LostSea()
     {
         using var view = new Painting(new Mood("#2B2350", "#A65068", "#FFB27A", "#FFE0A6", "#D48A78", "#21122E"), 58, 900, 430, 650, 1100);
         view.Clouds(200, 110, 6, 700, 0.5f);
@@ -236,11 +238,11 @@ internal static class Views
         view.Cut("M-1100 330 C-700 60 -420 70 -180 44 C100 10 400 90 1100 330 Z", 960, 800, 1, 0.88f, 1120, 0.15f);
         view.Person(700, 850, 112, 1, hasLamp: true);
         view.Birds(1240, 300, 9, 13);
-        return view.Finish(Quality);
+        return view.Finish();
     }
 
     /// <summary>A boat on its way into a mouth of stone.</summary>
-    private static byte[] Cave()
+    private static SKBitmap Cave()
     {
         using var view = new Painting(new Mood("#4A1837", "#B2486A", "#FFA9A0", "#FFD7C2", "#C86F84", "#1B0718"), 63, 960, 400, 660, 1000);
         view.Clouds(300, 130, 7, 560, 0.55f);
@@ -255,7 +257,7 @@ internal static class Views
         view.Line(905, 668, 850, 790, 6, view.At(0.96f));
         view.Glow(968, 745, 200, SKColor.Parse("#FFC766"), 0.4f);
         Teeth(0.95f, 330, 640, 15, 250);
-        return view.Finish(Quality);
+        return view.Finish();
 
         // Above and below, longer towards the sides.
         void Teeth(float nearness, float shortest, float longest, int count, float opening)
@@ -287,7 +289,7 @@ internal static class Views
     }
 
     /// <summary>Warm windows on a viaduct, high above the mist.</summary>
-    private static byte[] Train()
+    private static SKBitmap Train()
     {
         using var view = new Painting(new Mood("#0B1233", "#28406E", "#86A3B8", "#E9F0FF", "#5F7F9C", "#070C1F"), 74, 1130, 250, 720, 900);
         view.Stars(300, 0.7f);
@@ -360,11 +362,11 @@ internal static class Views
             view.Firs(ground, 0.98f, 18, 250, -40, 560);
             view.Firs(ground, 0.98f, 20, 250, 1380, 1960);
         });
-        return view.Finish(Quality);
+        return view.Finish();
     }
 
     /// <summary>A whale that swims above the roofs, and nobody on them looks surprised.</summary>
-    private static byte[] Whale()
+    private static SKBitmap Whale()
     {
         using var view = new Painting(new Mood("#1C1748", "#5A3F8F", "#E79BB8", "#FFD9C8", "#9A6FA6", "#130C2C"), 85, 640, 520, 720, 1200);
         view.Stars(260, 0.75f);
@@ -408,11 +410,11 @@ internal static class Views
             """, 960, 930, 1, 0.98f);
         view.Person(1010, 972, 110, 1);
         view.Person(1058, 972, 76, 1, hasCoat: false);
-        return view.Finish(Quality);
+        return view.Finish();
     }
 
     /// <summary>Snow hangs in the air around a tower whose clock has stopped.</summary>
-    private static byte[] Clock()
+    private static SKBitmap Clock()
     {
         using var view = new Painting(new Mood("#14203F", "#4A648F", "#BFD0DF", "#FFE7B8", "#90A8C2", "#0D1428"), 96, 960, 366, 720, 800);
         view.Clouds(240, 130, 9, 640, 0.45f);
@@ -461,11 +463,11 @@ internal static class Views
             view.Canvas.DrawCircle(view.Between(0, Painting.Width), view.Between(0, Painting.Height), 1.2f + near1 * 7, flake);
         }
 
-        return view.Finish(Quality);
+        return view.Finish();
     }
 
     /// <summary>A canal at night. Each bridge is a little darker than the one behind it.</summary>
-    private static byte[] Bridges()
+    private static SKBitmap Bridges()
     {
         using var view = new Painting(new Mood("#101533", "#3C3A6E", "#E08D6B", "#FFC98A", "#8E5B74", "#0B0A1E"), 107, 960, 470, 640, 1000);
         view.Stars(160, 0.5f);
@@ -497,11 +499,11 @@ internal static class Views
         view.Person(1070, 796, 140, 1);
         view.Line(1052, 716, 1010, 900, 6, view.At(1));
         view.Person(870, 800, 96, 1, hasLamp: true, hasCoat: false);
-        return view.Finish(Quality);
+        return view.Finish();
     }
 
     /// <summary>Two by a fire in the woods, and what it has called.</summary>
-    private static byte[] Fire()
+    private static SKBitmap Fire()
     {
         using var view = new Painting(new Mood("#0C1D26", "#1E4A4C", "#5D7E5C", "#FFB25E", "#3E6A5E", "#050E12"), 118, 960, 600, 780, 900);
         view.Glow(960, 330, 620, SKColor.Parse("#BFE3C8"), 0.35f);
@@ -566,7 +568,7 @@ internal static class Views
 
         Trunks(0.97f, 7, 110, 0.32f);
         view.Grass(100);
-        return view.Finish(Quality);
+        return view.Finish();
 
         void Trunks(float nearness, int count, float width, float free = 0.06f)
         {
@@ -597,7 +599,7 @@ internal static class Views
     }
 
     /// <summary>Travellers cross a desert that mirrors the stars.</summary>
-    private static byte[] Desert()
+    private static SKBitmap Desert()
     {
         using var view = new Painting(new Mood("#0D1240", "#5B3A86", "#FF9E8A", "#FFE6C4", "#B06A92", "#170E30"), 129, 1010, 360, 660, 1100);
         view.Stars(420, 0.85f);
@@ -634,6 +636,6 @@ internal static class Views
         }
 
         view.Person(1262, 722, 96, 0.98f, hasLamp: true);
-        return view.Finish(Quality);
+        return view.Finish();
     }
 }

@@ -57,7 +57,9 @@ public sealed class Picture
         return picture;
     }
 
-    public void SavePng(string path)
+    public void SavePng(string path) => File.WriteAllBytes(path, ToPng());
+
+    public byte[] ToPng()
     {
         var flipped = new Picture(Width, Height);
         Pixels.CopyTo(flipped.Pixels, 0);
@@ -67,10 +69,9 @@ public sealed class Picture
             fixed (Colour32* pixels = flipped.Pixels)
             {
                 using var pixmap = new SKPixmap(Layout, (nint)pixels);
-                // An error of the file must not be thrown through the encoder: that ends the process.
                 using SKData file = pixmap.Encode(SKEncodedImageFormat.Png, 100)
                     ?? throw new InvalidDataException($"A picture of {Width} x {Height} pixels can't be written.");
-                File.WriteAllBytes(path, file.Span);
+                return file.ToArray();
             }
         }
     }

@@ -1,12 +1,13 @@
 using System;
 using Lyrra.Workshop.Drawing;
+using SkiaSharp;
 
 namespace Lyrra.Workshop.Making.Lantern;
 
 /// <summary>The picture in the catalog. The last lantern of a village, and two who meet below it. The road goes on over the hills.</summary>
 internal static class View
 {
-    public static byte[] Paint()
+    public static SKBitmap Paint()
     {
         using var view = new Painting(new Mood("#0E1738", "#3B4C86", "#C98FA0", "#FFD08A", "#7F7FA8", "#0A0E22"), 141, 1000, 330, 690, 900);
         view.Stars(220, 0.7f);

@@ -161,7 +161,7 @@ internal static class Desk
     {
         string address = $"marrowfen/desk/{name}", file = Path.Combine(content, address);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        using (SKData data = page.Encode(SKEncodedImageFormat.Webp, 90)) File.WriteAllBytes($"{file}-picture.webp", data.ToArray());
+        page.Store($"{file}-picture.webp", quality: 90);
         File.WriteAllText($"{file}-texture.texture", $$"""{ "picture": "{{address}}-picture", "filter": "Mipmapped" }""" + "\n");
         string borders = border == 0 ? "" : $", \"border\": [{border}, {border}, {border}, {border}]";
         File.WriteAllText($"{file}.json", $$"""{ "data": "Sprite", "fields": { "texture": "{{address}}-texture"{{borders}} } }""" + "\n");

@@ -7,7 +7,7 @@ namespace Lyrra.Workshop.Making.Marrowfen;
 /// <summary>The picture in the catalog. A town in the evening, and the crooked office whose chimneys make its clouds.</summary>
 internal static class View
 {
-    public static byte[] Paint()
+    public static SKBitmap Paint()
     {
         using var view = new Painting(new Mood("#231B52", "#7A3F7E", "#F08A6A", "#FFC27A", "#B45F7C", "#160F2E"), 11, 1180, 420, 700);
         view.Stars(170, 0.6f);

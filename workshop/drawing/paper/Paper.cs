@@ -106,7 +106,7 @@ internal static class Paper
     {
         string file = Path.Combine(content, address);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        using (SKData data = page.Encode(SKEncodedImageFormat.Webp, 88)) File.WriteAllBytes($"{file}-picture.webp", data.ToArray());
+        page.Store($"{file}-picture.webp", quality: 88);
         File.WriteAllText($"{file}-texture.texture", $$"""{ "picture": "{{address}}-picture", "filter": "Mipmapped" }""" + "\n");
         string textures = hasTexture ? $$""", "textures": { "_MainTex": "{{address}}-texture" }""" : "";
         string colours = dye is null ? "" : $$""", "colours": { "_Dye": "{{dye}}" }""";

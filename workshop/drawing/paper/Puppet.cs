@@ -306,6 +306,8 @@ internal sealed record Piece(string Slot, string Name, string Skin, string Regio
     {
         using SKPath path = SKPath.ParseSvgPathData(outline) ?? throw new InvalidDataException($"No outline: {outline}");
         SKRect bounds = path.TightBounds;
+        // Arcs differ in their last digits from one system to the next: what ends on a whole number must not need another one there.
+        bounds.Inflate(-0.001f, -0.001f);
         return new SKRect(
             MathF.Floor(bounds.Left - Margin), MathF.Floor(bounds.Top - Margin),
             MathF.Ceiling(bounds.Right + Margin), MathF.Ceiling(bounds.Bottom + Margin));
