@@ -1,5 +1,7 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using SkiaSharp;
 
 namespace Lyrra.Workshop.Drawing;
@@ -30,7 +32,12 @@ internal static class Icon
         }
 
         foreach (byte[] picture in pictures) file.Write(picture);
-        PictureFile.Store(Path.Combine(program, "Lyrra.ico"), all.ToArray());
+        string path = Path.Combine(program, "Lyrra.ico");
+        // Only the largest picture is compared with the one that is there.
+        if (File.Exists(path) && !SidesIn(File.ReadAllBytes(path)).SequenceEqual(SidesIn(all.ToArray()))) File.Delete(path);
+        PictureFile.Store(path, all.ToArray());
+
+        static IEnumerable<byte> SidesIn(byte[] icon) => icon.Skip(6).Chunk(16).Take(icon[4]).Select(static entry => entry[0]);
     }
 
     private static byte[] Paint(int size)
