@@ -54,7 +54,10 @@ public static class ScriptConvert
     /// <inheritdoc cref="Convert(object?, Type)"/>
     public static T Convert<T>(object? from) => from is T value ? value : (T)Convert(from, typeof(T))!;
 
-    public static object? ConvertOrDefault(object? from, Type toType, object? fallback = null) =>
+    /// <remarks>A form of its own: with an optional fallback, the generic one would take the type for that.</remarks>
+    public static object? ConvertOrDefault(object? from, Type toType) => ConvertOrDefault(from, toType, null);
+
+    public static object? ConvertOrDefault(object? from, Type toType, object? fallback) =>
         TryConvert(from, toType, out object? result) ? result : fallback;
 
     [return: NotNullIfNotNull(nameof(fallback))]
@@ -140,6 +143,8 @@ public static class ScriptConvert
     private static bool ApplyToArray(object? from, Type elementType, [NotNullWhen(true)] out Array? result)
     {
         result = null;
+        // Everything has a text form, so a value that holds a list would become one text.
+        if (elementType == typeof(string)) from = from.UnwrapGettable();
         if (from is IEnumerable and not string)
         {
             if (Apply(from, elementType.MakeArrayType(), out object? array)) result = (Array?)array;

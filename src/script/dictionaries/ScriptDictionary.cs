@@ -111,8 +111,11 @@ public class ScriptDictionary : ScriptDictionaryView, IEnumerable
     };
 
     /// <summary>Turns the key into the one that the source holds.</summary>
-    private bool TryFind(ref object? key) =>
-        (KeyType is null || ScriptConvert.TryConvert(key, KeyType, out key)) && (Holds(key) || Holds(key = InOtherWidth(key)));
+    private bool TryFind(ref object? key)
+    {
+        key = key.UnwrapGettable();
+        return (KeyType is null || ScriptConvert.TryConvert(key, KeyType, out key)) && (Holds(key) || Holds(key = InOtherWidth(key)));
+    }
 
     private bool Holds(object? key) => key is not null && _source.Contains(key);
 }

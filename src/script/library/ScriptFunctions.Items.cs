@@ -56,7 +56,11 @@ public static partial class ScriptFunctions
     public static Dictionary<object, object?> CountUnique(params object?[] items)
     {
         var counts = new Dictionary<object, object?>();
-        foreach (object? item in Items(items)) counts[item!] = (long)counts.GetValueOrDefault(item!, 0L)! + 1;
+        foreach (object? item in Items(items))
+        {
+            object key = item.UnwrapGettable()!;
+            counts[key] = (long)counts.GetValueOrDefault(key, 0L)! + 1;
+        }
         return counts;
     }
 

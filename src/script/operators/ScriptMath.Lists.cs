@@ -41,6 +41,14 @@ public static partial class ScriptMath
         };
     }
 
+    /// <summary>The position of the value itself, of what it gives, or of the first gettable that gives the same; or -1.</summary>
+    internal static int IndexOf(IList list, object? value)
+    {
+        int index = list.IndexOf(value);
+        if (index < 0 && value is IGettable) index = list.IndexOf(value = value.UnwrapGettable());
+        return index >= 0 || list is Range ? index : list.IndexWhere(item => item is IGettable && Equals(item.UnwrapGettable(), value));
+    }
+
     /// <summary>The list without its element at a position.</summary>
     internal static IList Without(IList list, int position)
     {

@@ -66,7 +66,7 @@ internal static class CollectionTypes
             Without((IDictionary)dictionary!, entry => AreEqual(key, entry.Key), single: true));
     }
 
-    private static bool AreEqual(object? a, object? b) => EqualTo.Apply(a, b);
+    private static bool AreEqual(object? a, object? b) => EqualTo.Apply(a.UnwrapGettable(), b.UnwrapGettable());
 
     private static bool AreEqual(IList a, IList b)
     {
@@ -96,7 +96,7 @@ internal static class CollectionTypes
     private static IList Continue(ScriptMath.Range a, ScriptMath.Range b) =>
         a.Step == b.Step && a.Step != 0 && b.From == (long)a.To + a.Step ? new ScriptMath.Range(a.From, b.To) : Concat(a, b);
 
-    private static IList Remove(IList list, object? item) => list.IndexOf(item) is >= 0 and var position ? ScriptMath.Without(list, position) : list;
+    private static IList Remove(IList list, object? item) => IndexOf(list, item) is >= 0 and var position ? ScriptMath.Without(list, position) : list;
 
     /// <summary>Leaves out the entries that meet the test, or just the first of them. Without any, the result is the dictionary itself.</summary>
     private static IDictionary Without(IDictionary dictionary, Func<DictionaryEntry, bool> test, bool single = false)

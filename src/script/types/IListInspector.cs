@@ -68,7 +68,7 @@ public sealed class IListInspector(IList list) : Inspector<IList>(list)
         ? Value[Math.Clamp(key, 0, Value.Count - 1)]
         : throw new InvalidOperationException("Calling Clamp on an empty list.");
 
-    public int IndexOf(object? value) => Value.IndexOf(value);
+    public int IndexOf(object? value) => ScriptMath.IndexOf(Value, value);
 
     /// <summary>Adds the elements up with the separator between them. A single one stays what it is.</summary>
     public object? Join(object? separator = null)
@@ -130,7 +130,7 @@ public sealed class IListInspector(IList list) : Inspector<IList>(list)
         Context scope = Context.Create(context), pair = Context.Create(context);
         foreach (object? item in Value)
         {
-            if (key.EvaluateAs<object>(scope.Set("_", item)) is not { } group) continue;
+            if (key.EvaluateAs<object>(scope.Set("_", item)).UnwrapGettable() is not { } group) continue;
             object? next = value.Evaluate(scope);
             groups[group] = !groups.TryGetValue(group, out object? present) ? next
                 : combine is null ? ScriptFunctions.Add(present, next)

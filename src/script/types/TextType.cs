@@ -121,7 +121,7 @@ public sealed class StringInspector(string text) : Inspector<string>(text)
     /// <summary>Takes all characters in one text or list, unlike the other two.</summary>
     public string TrimStart(object? trimChars)
     {
-        char[]? units = trimChars switch
+        char[]? units = trimChars.UnwrapGettable() switch
         {
             string text => text.ToCharArray(),
             IList list => ScriptConvert.Convert<char[]>(list),

@@ -55,6 +55,8 @@ public partial class ModifyEffect : Effect
         object? inner = target;
         for (int steps = 0; steps < GettableHelperExtensions.MaxSteps; steps++, inner = ((IGettable)inner).Get())
         {
+            // What belonged to an object that is gone may have no scope any more.
+            if (inner is IGrounded { Holds: false }) return;
             IScoped? scoped = ScriptConvert.ConvertOrDefault<IScoped>(inner);
             if (scoped is not null && !IsInScope(scoped, context)) return;
             if (TryModify(inner, scoped is not null, context)) return;
@@ -101,7 +103,7 @@ public partial class ModifyEffect : Effect
     private void ModifyDictionary(DictionaryValue dictionary, IScriptInspectable? context)
     {
         if (_set is not null) dictionary.Set(_set.Evaluate<IDictionary>(context));
-        else if (_sub?.Evaluate(context) is { } key) dictionary.Remove(key);
+        else if (_sub?.Evaluate(context).UnwrapGettable() is { } key) dictionary.Remove(key);
     }
 
     /// <summary>Adds one modifier: the first operation that has an operand decides.</summary>
@@ -151,7 +153,8 @@ public partial class ModifyEffect : Effect
     {
         Type elements = list.GetType().GetGenericArguments().FirstOrDefault(typeof(object));
         if (TryGet(_add, elements, context, out object? added)) list.Add(added);
-        if (TryGet(_sub, elements, context, out object? removed)) list.Remove(removed);
+        if (TryGet(_sub, elements, context, out object? removed) && ScriptMath.IndexOf(list, removed) is >= 0 and var position)
+            list.RemoveAt(position);
         if (_index is null) return;
         int index = _index.EvaluateAs<int>(context);
         if (TryGet(_insert, elements, context, out object? inserted)) list.Insert(index, inserted);
@@ -161,21 +164,23 @@ public partial class ModifyEffect : Effect
     private void ModifyPlainDictionary(IDictionary dictionary, IScriptInspectable? context)
     {
         Type keys = dictionary.GetType().GetGenericArguments().FirstOrDefault(typeof(object));
-        if (_sub is not null) dictionary.Remove(ScriptConvert.Convert(_sub.Evaluate(context), keys)!);
+        if (_sub is not null) dictionary.Remove(KeyOf(_sub));
         if (_set is null) return;
         object? value = _set.Evaluate(context);
         if (_key is not null)
         {
-            dictionary[ScriptConvert.Convert(_key.Evaluate(context), keys)!] = value;
+            dictionary[KeyOf(_key)] = value;
             return;
         }
 
         if (value.UnwrapGettable() is not IDictionary content)
             throw new InvalidOperationException("'key' is not defined and Set is not an IDictionary for modifying an IDictionary value with a Set command");
         // The new content may be a view of the old one.
-        DictionaryEntry[] entries = [.. content.Cast<DictionaryEntry>()];
+        DictionaryEntry[] entries = [.. content.DictionaryEntries()];
         dictionary.Clear();
         foreach (DictionaryEntry entry in entries) dictionary[entry.Key] = entry.Value;
+
+        object KeyOf(Expression key) => ScriptConvert.Convert(key.Evaluate(context).UnwrapGettable(), keys)!;
     }
 
     private static bool TryGet(Expression? operand, Type type, IScriptInspectable? context, out object? value)

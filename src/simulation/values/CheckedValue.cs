@@ -9,7 +9,7 @@ namespace CV.Ivra;
 /// Stands before a value that may lose its ground, such as a property of an engine object that may be gone. While the check fails it
 /// reads the default, drops what is written, can't be watched and shows scripts nothing.
 /// </summary>
-public class CheckedValue<T> : IScoped, IValue<T>, IValue, IBindable, IScriptInspectable
+public class CheckedValue<T> : IScoped, IValue<T>, IValue, IBindable, IScriptInspectable, IGrounded
 {
     private static readonly Func<bool> _never = static () => false;
 
@@ -49,7 +49,7 @@ public class CheckedValue<T> : IScoped, IValue<T>, IValue, IBindable, IScriptIns
         }
     }
 
-    private bool Holds => _owner is null ? _check() : _owner.IsAlive;
+    public bool Holds => _owner is null ? _check() : _owner.IsAlive;
 
     private IBindable? Checked => _value is IBindable bindable && Holds ? bindable : null;
 
@@ -73,4 +73,10 @@ public class CheckedValue<T> : IScoped, IValue<T>, IValue, IBindable, IScriptIns
         result = null;
         return Holds && ((object)_value).ScriptTryGet(key, out result);
     }
+}
+
+/// <summary>A value that can lose its ground. From then on it drops what is written.</summary>
+internal interface IGrounded
+{
+    bool Holds { get; }
 }

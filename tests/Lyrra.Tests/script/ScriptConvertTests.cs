@@ -93,6 +93,7 @@ public class ScriptConvertTests
             if (message is not null) Assert.Equal(message, error.Message);
         }
         Assert.Equal(7, ScriptConvert.ConvertOrDefault("abc", 7));
+        Assert.Equal((12, null), (ScriptConvert.ConvertOrDefault("12", typeof(int)), ScriptConvert.ConvertOrDefault("abc", typeof(int))));
     }
 
     [Fact]

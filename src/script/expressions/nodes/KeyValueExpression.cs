@@ -30,10 +30,12 @@ public sealed class KeyValueExpression : Expression
         return succeeds;
     }
 
-    /// <summary>The value isn't evaluated when the key fails.</summary>
+    /// <summary>The key is what a gettable gives now, or nobody would find the entry. The value isn't evaluated when the key fails.</summary>
     internal bool TryEvaluate(IScriptInspectable? context, out object? key, out object? value, List<string>? errors)
     {
         value = null;
-        return TryEvaluate(Key, "Key", context, out key, errors) && TryEvaluate(Value, "Value", context, out value, errors);
+        if (!TryEvaluate(Key, "Key", context, out key, errors)) return false;
+        key = key.UnwrapGettable();
+        return TryEvaluate(Value, "Value", context, out value, errors);
     }
 }

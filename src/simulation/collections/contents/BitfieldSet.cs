@@ -32,7 +32,9 @@ public class BitfieldSet : StoredObject, ISerializableValue, IEnumerable<object?
         ArgumentNullException.ThrowIfNull(proto_);
         ArgumentNullException.ThrowIfNull(context_);
         (_proto, _context) = (proto_, context_);
-        PossibleProtos = proto_.Protos.EvaluateAsArray<object?>(context_);
+        PossibleProtos = proto_.Protos is null
+            ? null
+            : ScriptConvert.ConvertToArray<object?>(proto_.Protos.Evaluate(context_).UnwrapGettable());
         _bits = new BitSet(proto_.MaxIndex + 1, false, true);
     }
 

@@ -29,6 +29,8 @@ public abstract class ContentValue : IBindableValue, IDelayedRemovable, IScriptI
 
     public virtual bool ScriptTryGet(object? key, out object? result) => Get().ScriptTryGet(key, out result);
 
+    public override string ToString() => this.UnwrapGettable()?.ToString() ?? "<null>";
+
     /// <summary>Tells that something else is in this place now.</summary>
     internal void Notify(object? content)
     {

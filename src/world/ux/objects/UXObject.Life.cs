@@ -185,7 +185,8 @@ public partial class UXObject
         }
         finally
         {
-            parent?.Children.Add(this);
+            // Who hears that it leaves may end it.
+            if (!Destroyed) parent?.Children.Add(this);
         }
     }
 }

@@ -51,8 +51,9 @@ public partial class UXObject
             Clamped<FixedPointNumber> clamped => MirrorClamped(clamped),
             Clamped<long> clamped => MirrorClamped(clamped),
             TagsValue tags => new TagsValue(tags.Get()) { Scope = MIRROR_SCOPE },
-            // A conversion may give another type.
-            _ when convert is not null => new VarValue(ContentOf(source), MIRROR_SCOPE),
+            // A conversion may give another type, and so may a source that holds anything.
+            _ when convert is not null || source is VarValue or ContentValue or IBindable<object?> =>
+                new VarValue(ContentOf(source), MIRROR_SCOPE),
             _ => VarValue.Create(ContentOf(source), MIRROR_SCOPE),
         };
         if (copy is ISettable settable) _mirrors.Add(new Mirror(this, source, settable, convert));

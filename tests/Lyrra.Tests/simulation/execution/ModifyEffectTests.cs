@@ -16,6 +16,7 @@ public class ModifyEffectTests
     private readonly ModifiedValue<long> _power = new(5L, "SIM");
     private readonly ListValue _bag = new(new List<object?> { "rope" }, "SIM");
     private readonly DictionaryValue _ages = new(new Dictionary<object, object?> { ["Ann"] = 30L }, "SIM");
+    private readonly Prices _prices = new() { ["lamp"] = 9L };
     private readonly BitfieldSet _seen;
     private readonly Context _scope;
 
@@ -25,7 +26,8 @@ public class ModifyEffectTests
         ((ICVSerializable)proto).Deserialize(0, "_maxIndex", 9);
         _seen = (BitfieldSet)proto.CreateValueInstance(Context.Create(ScriptFunctions.Context), "SIM", new CallbackToken()).Get()!;
         _scope = Context.Create(ScriptFunctions.Context).Set("value_scope", "SIM")
-            .Set("gold", _gold).Set("power", _power).Set("bag", _bag).Set("ages", _ages).Set("seen", _seen.Wrapper)
+            .Set("gold", _gold).Set("power", _power).Set("bag", _bag).Set("ages", _ages).Set("seen", _seen.Wrapper).Set("prices", _prices)
+            .Set("who", new VarValue("Ann"))
             .Set("elsewhere", new VarValue<long>(1, "UX")).Set("plain", new Hashtable());
     }
 
@@ -64,10 +66,14 @@ public class ModifyEffectTests
         Modify("bag", ("Set", List("coin")));
         Assert.Equal("coin", Assert.Single(_bag.Get()));
 
-        Modify("ages", ("Sub", "Ann"));
+        Modify("ages", ("Sub", Name("who")));
         Assert.Empty(_ages.Get());
         Modify("ages", ("Set", Dict(("Bob", 5))));
         Assert.Equal(5L, _ages.Get("Bob"));
+
+        Modify("prices", ("Set", Dict(("rope", 2), ("Ann", 3))));
+        Modify("prices", ("Key", Name("who")), ("Set", 4));
+        Assert.Equal("""{"rope": 2, "Ann": 4}""", ScriptFunctions.Print(_prices));
 
         Modify("seen", ("Add", 3));
         Modify("seen", ("Add", 4), ("Sub", 3));
@@ -107,4 +113,9 @@ public class ModifyEffectTests
 
     private void Modify(string target, params ReadOnlySpan<(string Member, object Value)> members) =>
         Effects.Make<ModifyEffect>([("Value", Name(target)), .. members]).Execute(_scope);
+
+    private sealed class Prices : Dictionary<object, object?>, IScoped
+    {
+        public string? Scope { get; set; } = "SIM";
+    }
 }

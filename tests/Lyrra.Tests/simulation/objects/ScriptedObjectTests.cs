@@ -59,6 +59,27 @@ public sealed class ScriptedObjectTests : SimTest
     }
 
     [Fact]
+    public void Objects_are_grouped_counted_and_found_by_their_values()
+    {
+        Play(_rat);
+        ScriptedObject[] rats = [Make(_rat), Make(_rat), Make(_rat)];
+        Sim.Process(() => rats[2].ScriptSet("hp", 7));
+        Workshop.Term all = Name("rats"), hp = Name("_")["hp"], seven = all[2]["hp"], each = all.Map(rat => rat["hp"]);
+        Context scope = Context.Create(ScriptFunctions.Context).Set("rats", rats).Set("chosen", new VarValue(rats[0]));
+        string Read(Workshop.Term term) => ScriptFunctions.Print(((Expression)term).Evaluate(scope));
+        Rows.AreEqual(
+            ("{5: 2, 7: 1}", Read(all["aggregate"].Call(hp, 1))),
+            ("{5: 2, 7: 1}", Read(Call("count_unique", each))),
+            ("{7: 1}", Read(Dict((seven, 1)))),
+            ("1", Read(Dict((7, 1))[seven])),
+            ("1", Read(List(5, 7)["index_of"].Call(seven))),
+            ("2", Read(each["index_of"].Call(7))),
+            ("1", Read(each["index_of"].Call(all[1]["hp"]))),
+            ("[5, 5]", Read(each - 7)),
+            ("true", Read(List(Name("chosen")) == List(all[0]))));
+    }
+
+    [Fact]
     public void Removal_comes_to_children_first_and_takes_back_what_is_queued()
     {
         Play(_rat);

@@ -104,6 +104,37 @@ public sealed class UXObjectTests : UXTest
     }
 
     [Fact]
+    public void Copies_take_what_their_source_becomes()
+    {
+        VarValue source = new(0L);
+        ListValue list = new(new object?[] { 0L }, null);
+        DictionaryValue map = new(new Dictionary<object, object?> { ["a"] = 0L }, null);
+        _manager.Context.Set("source", source).Set("list", list).Set("map", map);
+        ProtoUX proto = new()
+        {
+            Values = new()
+            {
+                Values = new()
+                {
+                    ["held"] = new ProtoMirroredValue { Name = "held", Value = Name("source") },
+                    ["computed"] = new ProtoMirroredValue { Name = "computed", Value = Name("half") },
+                    ["item"] = new ProtoMirroredValue { Name = "item", Value = Name("list")[0] },
+                    ["entry"] = new ProtoMirroredValue { Name = "entry", Value = Name("map")["a"] },
+                },
+            },
+        };
+        _manager.Context.Set("half", new CVScriptValue(Name("source"), _manager.Context, dependenciesExp: Name("source")));
+        UXObject shown = UXObject.Create(_manager, null, proto, null, null);
+        foreach (object? content in new object?[] { (FixedPointNumber)0.5, "much", null, 3L })
+        {
+            source.Set(content);
+            list.Set(0, content);
+            map.Set("a", content);
+            Assert.All(shown.Values!.Keys, key => Assert.Equal(content, shown.Values[key].Get()));
+        }
+    }
+
+    [Fact]
     public void Copies_of_lists_and_maps_tell_of_their_changes()
     {
         ListValue list = new(new List<object?> { 1L }, null);
@@ -223,6 +254,16 @@ public sealed class UXObjectTests : UXTest
         Assert.Equal((null, _manager), (c.Context.ScriptGetOrDefault<UXObject>("b"), c.Context.ScriptGet("ux_manager")));
 
         UXObject Named(string name) => UXObject.Create(_manager, null, new ProtoUX { ScriptName = name }, null, null);
+    }
+
+    [Fact]
+    public void An_object_that_ends_as_it_moves_away_does_not_arrive()
+    {
+        UXObject a = UXObject.Create(_manager, null, null, null, null), b = UXObject.Create(_manager, null, null, null, null);
+        UXObject moved = UXObject.Create(_manager, a, null, null, null);
+        a.Children.OnChange.Add(moved, static it => it.Destroy());
+        moved.Parent = b;
+        Assert.Equal((true, 0), (moved.Destroyed, b.Children.Count));
     }
 
     [Fact]

@@ -9,7 +9,7 @@ namespace Lyrra.Tests.Simulation;
 
 public class TagsValueTests
 {
-    private readonly Context _scope = Context.Create(ScriptFunctions.Context).Set("value_scope", "SIM").Set("mood", "Sad");
+    private readonly Context _scope = Context.Create(ScriptFunctions.Context).Set("value_scope", "SIM").Set("mood", "Sad").Set("early", new TagsValue("new", "one"));
     private ValueCollection _values = new();
 
     public TagsValueTests() => Start();
@@ -19,6 +19,7 @@ public class TagsValueTests
         {
             ["tags"] = new ProtoTagsValue { Name = "tags", Value = List("Red, big", "old") },
             ["none"] = new ProtoTagsValue { Name = "none", LazyDefault = false },
+            ["copied"] = new ProtoTagsValue { Name = "copied", Value = Name("early") },
             ["moods"] = new ProtoTagsValue { Name = "moods", Exp = Name("mood") },
         },
         _scope);
@@ -47,6 +48,16 @@ public class TagsValueTests
         Assert.Equal("sad", Tags("moods"));
         _scope.Set("mood", "glad");
         Assert.Equal("glad", Tags("moods"));
+    }
+
+    [Fact]
+    public void Tags_are_taken_from_other_tags()
+    {
+        Assert.Equal("new one", Tags("copied"));
+        Modify(("Add", Name("copied")), ("Sub", Name("early")));
+        Assert.Equal("red big old", Tags());
+        Modify(("Add", Name("copied")));
+        Assert.Equal("red big old new one", Tags());
     }
 
     [Theory]

@@ -1,0 +1,46 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using CV.Ivra;
+using Lyrra.Workshop;
+using Xunit;
+using static Lyrra.Workshop.Notation;
+using static Lyrra.Workshop.Terms;
+
+namespace Lyrra.Tests.Presentation;
+
+public class HeldValueTests : EffectTest
+{
+    /// <summary>Each row has a content, and what a story does with it when it is given as "x".</summary>
+    [Fact]
+    public void A_value_is_taken_for_what_it_holds()
+    {
+        Term x = Name("x"), map = Name("map");
+        (string Expected, object Content, Func<object?> Act)[] rows =
+        [
+            ("{\"b\": 2}", "a", () => Change(map, "Sub", x)),
+            ("{\"a\": 7}", new Dictionary<object, object?> { ["a"] = 7L }, () => Change(map, "Set", x)),
+            ("2", "b", () => ((Expression)map[x]).Evaluate(Scope)),
+            ("4", "hp", () => ((Expression)Name("values")[x]).Evaluate(Scope)),
+            ("[\"a\", \"b\"]", new[] { "a", "b" }, () => new BitfieldSet(new ProtoBitfieldSet { Protos = x }, Scope).PossibleProtos),
+        ];
+        for (int row = 0; row < rows.Length; row++)
+        {
+            (string expected, object content, Func<object?> act) = rows[row];
+            foreach (object given in new[] { content, new VarValue(content), new ListValue(new[] { new VarValue(content) }, "UX")[0] })
+            {
+                var values = new ValueCollection();
+                values.Add("hp", new VarValue(4L));
+                Scope.Set("x", given).Set("values", values)
+                    .Set("map", new DictionaryValue(new Dictionary<object, object?> { ["a"] = 1L, ["b"] = 2L }, "UX"));
+                Assert.Equal((row, given.GetType(), expected), (row, given.GetType(), ScriptFunctions.Print(act())));
+            }
+        }
+    }
+
+    private object? Change(Term value, string operation, Term operand)
+    {
+        Run(Fill<ModifyEffect>(("Value", value), (operation, operand)));
+        return ((Expression)value).Evaluate(Scope);
+    }
+}
