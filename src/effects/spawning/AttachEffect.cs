@@ -61,11 +61,7 @@ public class DetachEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        if (SceneObjects.Find(Target.EvaluateAs<object>(context)) is not { } target)
-        {
-            if (Target is OptionalExpression) return;
-            throw new InvalidOperationException($"Unable to find target: {Target}");
-        }
+        if (SceneObjects.FindOrGone(Target.EvaluateAs<object>(context), Target) is not { } target) return;
         if (target.Get<ObjectTracker>() is { } tracker) tracker.target = null;
         else target.Transform.SetParent(null, keepWorld: true);
     }
@@ -81,5 +77,17 @@ internal static class SceneObjects
             ? shown.GameObject
             : ScriptConvert.ConvertOrDefault<SceneObject>(value) ?? ScriptConvert.ConvertOrDefault<Transform>(value)?.SceneObject;
         return found is { IsAlive: true } ? found : null;
+    }
+
+    /// <summary>
+    /// Finds what an effect takes off or away. What has gone before, as with the object that it hung on, is no mistake: it is null, like
+    /// what an optional expression doesn't find.
+    /// </summary>
+    public static SceneObject? FindOrGone(object? value, Expression? target)
+    {
+        if (Find(value) is { } found) return found;
+        bool hasGone = value.UnwrapGettable()
+            is EngineObject { IsAlive: false } or ScriptableUXObject { Destroyed: true } or ScriptableUXObject { GameObject.IsAlive: false };
+        return hasGone || target is OptionalExpression ? null : throw new InvalidOperationException($"Unable to find target: {target}");
     }
 }

@@ -27,11 +27,12 @@ public class RemoveEffect : Effect
         DateTime? time = At is null ? null : At.EvaluateAs<DateTime>(context);
         TimeSpan? delay = In is null ? null : In.EvaluateAs<TimeSpan>(context);
         object? targets = Target is null ? context.ScriptGet("this") : Target.Evaluate(context);
+        // A place in a list or a map is removed itself, whatever it holds.
+        if (targets is not IDelayedRemovable) targets = targets.UnwrapGettable();
         foreach (object? target in ScriptConvert.ConvertToArray<object?>(targets))
         {
             if (ScriptConvert.ConvertOrDefault<IDelayedRemovable>(target) is { } removable) removable.Remove(context, time, delay);
-            else if (SceneObjects.Find(target) is { } inScene) inScene.Destroy();
-            else if (Target is not OptionalExpression) throw new InvalidOperationException($"Unable to find target: {Target}");
+            else SceneObjects.FindOrGone(target, Target)?.Destroy();
         }
     }
 }

@@ -148,9 +148,40 @@ public sealed class SpawnTests : ModelTest
         ((IExecutable[])[new RemoveEffect(), new WaitEffect(), new CallEffect(_ => goesOn = true)]).QueueAll(keeper.Context);
         Engine.Run(frames: 2);
         Assert.Equal((true, false, true), (keeper.Destroyed, lamp.Destroyed, goesOn));
-        Manager.Context.Set("all", new object?[] { lamp, null });
+        Manager.Context.Set("all", new VarValue(new object?[] { lamp, null }));
         Assert.Equal("Unable to find target: all", Assert.Throws<InvalidOperationException>(() => new RemoveEffect { Target = Name("all") }.Execute(Manager.Context)).Message);
         Assert.True(lamp.Destroyed);
+    }
+
+    [Fact]
+    public void A_prop_can_go_before_scripts_are_done_with_it()
+    {
+        SceneObject table = Engine.Scenes.Create("table");
+        ScriptableUXObject jug = Show(new ProtoModel()), lamp = Show(new ProtoModel());
+        Engine.Run(frames: 2);
+        Manager.Context.Set("table", table.Transform).Set("jug", jug).Set("lamp", lamp).Set("template", SceneObject.CreateTemplate("cup"));
+        Run(new AttachEffect { Target = Name("jug"), To = Name("table") },
+            new SpawnPrefabEffect { Prefab = Name("template"), Parent = Name("table"), Effects = [Take] });
+        RunUntil(() => _spawned.Count == 1);
+        var cup = (SceneObject)_spawned[0]!;
+        Manager.Context.Set("cup", cup).Set("place", cup.Transform).Set("held", new VarValue<object?>(cup, "UX"));
+        bool goesOn = false;
+        var hide = new ProtoEffect
+        {
+            Name = "hide",
+            Effects = [new WaitEffect { Duration = Value(0.1) }, Effects.Make<ModifyEffect>(("Value", Name("seen")), ("Set", false)), new CallEffect(_ => goesOn = true)],
+        };
+        hide.Queue(Manager.Context, "seen", cup.ScriptGet("active"));
+        table.DestroyNow();
+        lamp.Destroy();
+        Assert.Equal((false, false), (cup.IsAlive, jug.GameObject!.IsAlive));
+        foreach (string name in (string[])["cup", "place", "held", "jug", "lamp"])
+        {
+            new DetachEffect { Target = Name(name) }.Execute(Manager.Context);
+            new RemoveEffect { Target = Name(name) }.Execute(Manager.Context);
+        }
+        Engine.Run(frames: 10);
+        Assert.True(goesOn);
     }
 }
 
