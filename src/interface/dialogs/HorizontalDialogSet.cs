@@ -41,7 +41,7 @@ public class HorizontalDialogSet : ScriptBehaviour
             Buttons[i].OnClick.Add(() =>
             {
                 HorizontalScrollSnap?.GoTo(page);
-                PageChanged(page);
+                PageChanged(HorizontalScrollSnap?.Page ?? page);
             });
         }
 
@@ -79,9 +79,11 @@ public class HorizontalDialogSet : ScriptBehaviour
     {
         if (index == _currentPage) return;
         for (int i = 0; i < Buttons.Count; i++) Buttons[i].SceneObject.Get<IconButton>()?.SetFocused(i == index);
-        if (_currentPage < _dialogs.Count) _dialogs[_currentPage].OnUnfocused();
-        if (index < _dialogs.Count) _dialogs[index].OnFocused();
+        int before = _currentPage;
         _currentPage = index;
+        if (before < _dialogs.Count) _dialogs[before].OnUnfocused();
+        // A dialog that loses or gets the focus may lead to another page.
+        if (_currentPage == index && index < _dialogs.Count) _dialogs[index].OnFocused();
     }
 
     public IReadOnlyList<DialogBase> GetDialogs()

@@ -99,8 +99,9 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         }
         finally
         {
-            // Listeners that were told of the object may have removed it already.
-            if (!Transient && _sim is not null) _parent?.AddChild(this);
+            // Listeners that were told of the object may have removed it already, or its parent, with which it goes.
+            if (!Transient && _parent is { IsAlive: false }) Remove();
+            else if (!Transient && _sim is not null) _parent?.AddChild(this);
         }
     }
 

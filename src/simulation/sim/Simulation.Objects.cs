@@ -48,12 +48,12 @@ public partial class Simulation
         Announce(simObject, false);
     }
 
-    /// <summary>Null for a lifetime that is over already.</summary>
+    /// <summary>Null for a lifetime that is over already, and below a parent that is just going.</summary>
     public SimObject? CreateSimObject(
         TimeSpan? lifetime, ProtoSimObject proto_, SimObject? parent = null, Dictionary<string, object?>? parameters = null)
     {
         ArgumentNullException.ThrowIfNull(proto_);
-        return CreateSimObject(lifetime, proto_, () => proto_.Instantiate(parent, this, parameters));
+        return CreateSimObject(lifetime, parent, proto_, () => proto_.Instantiate(parent, this, parameters));
     }
 
     /// <inheritdoc cref="CreateSimObject(TimeSpan?, ProtoSimObject, SimObject, Dictionary{string, object})"/>
@@ -61,7 +61,7 @@ public partial class Simulation
         TimeSpan? lifetime, GeneratedScriptedObject generated_, SimObject? parent = null, Dictionary<string, object?>? parameters = null)
     {
         ArgumentNullException.ThrowIfNull(generated_);
-        return CreateSimObject(lifetime, generated_, () => generated_.Instantiate(parent, this, parameters));
+        return CreateSimObject(lifetime, parent, generated_, () => generated_.Instantiate(parent, this, parameters));
     }
 
     /// <summary>Null for an object that comes later.</summary>
@@ -79,7 +79,7 @@ public partial class Simulation
     public bool SetSimObjectLifetime(SimObject? simObject, TimeSpan lifetime)
     {
         if (!Processing) throw new InvalidOperationException($"Setting the lifetime of a SimObject ({simObject}) while not Processing!");
-        if (simObject is null) return false;
+        if (simObject?.Sim != this) return false;
         if (simObject.Transient) throw new InvalidOperationException($"Cannot set the lifetime of a Transient SimObject ({simObject})");
         CancelRemoval(simObject);
         if (lifetime <= TimeSpan.Zero)
@@ -124,13 +124,14 @@ public partial class Simulation
     /// <summary>Tells who watches the simulation that an object came or went.</summary>
     internal void Announce(SimObject simObject, bool isNew) => (isNew ? OnSimObjectAdded : OnSimObjectRemoved)?.Invoke(simObject);
 
-    private SimObject? CreateSimObject(TimeSpan? lifetime, object what, Func<SimObject?> create)
+    private SimObject? CreateSimObject(TimeSpan? lifetime, SimObject? parent, object what, Func<SimObject?> create)
     {
         if (!Processing) throw new InvalidOperationException($"Attempting to Create a SimObject ({what}) while not processing!");
-        if (lifetime <= TimeSpan.Zero) return null;
+        // A rule that hears of the parent's children as they go mustn't give it others: nothing would remove them.
+        bool isGoing = parent is { Transient: false } && parent.Sim == this && GetSimObjectByID(parent.InstanceID) != parent;
+        if (lifetime <= TimeSpan.Zero || isGoing) return null;
         SimObject? created = create();
-        // The object's first actions may have removed it.
-        if (lifetime is not null && created?.Sim is not null) SetSimObjectLifetime(created, lifetime.Value);
+        if (lifetime is not null) SetSimObjectLifetime(created, lifetime.Value);
         return created;
     }
 

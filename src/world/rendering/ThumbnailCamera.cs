@@ -92,6 +92,8 @@ public class ThumbnailCamera : ScriptBehaviour
         bool isLoading = _thumbs.Exists(static thumbnail => thumbnail.Status == ThumbStatus.Loading), isStillMade = false;
         foreach (Thumbnail thumbnail in _thumbs.ToArray())
         {
+            // The callback of one may take out another.
+            if (!_thumbs.Contains(thumbnail)) continue;
             if (thumbnail.Status == ThumbStatus.Waiting && !isLoading)
             {
                 thumbnail.Initialize();

@@ -321,8 +321,19 @@ public sealed class DialogTests : IDisposable
         toaster.StateOff();
         _engine.Run(frames: 40);
         Assert.Equal((true, "Again"), (toaster.active, toaster.TitleLabel!.Text));
+        int answers = 0;
+        ((Toaster.SetupState)toaster.ScriptGet("setup_state")!).TravelCallback = () => answers++;
+        toaster.OnClick_Travel();
+        _engine.Run(frames: 3);
+        toaster.OnClick_Travel();
+        toaster.StateOff();
+        toaster.PushToaster(new ScriptSetupState { Params = new() { ["title"] = "Next" } });
+        _engine.Run(frames: 60);
+        Assert.Equal((1, true, "Next"), (answers, toaster.active, toaster.TitleLabel.Text));
+        toaster.StateOff();
+        _engine.Run(frames: 3);
         toaster.OnClick_Close();
-        _engine.Run(frames: 30);
+        _engine.Run(frames: 60);
         Assert.False(toaster.active);
     }
 

@@ -195,6 +195,26 @@ public sealed class GameUXTests : EngineTest
     }
 
     [Fact]
+    public void An_object_that_a_rule_removes_at_once_is_not_shown()
+    {
+        Bind();
+        GameUX.UXSim simulation = _ux.SpawnUXSim("story", new ProtoUXSimulation
+        {
+            Sim = new()
+            {
+                SimObjectAdded = new()
+                {
+                    Name = "refuse", Effects = [new CallEffect(scope => ((SimObject)scope.ScriptGet("action").ScriptGet("sim_object")!).Remove())],
+                },
+            },
+        });
+        simulation.InstantiateSim("");
+        ScriptedObject? guest = null;
+        simulation.Sim!.Process(() => guest = ScriptedObject.Create(null, Shown("guest"), null, simulation.Sim, null));
+        Assert.Equal((false, null), (guest!.IsAlive, _ux.Manager.GetUXForSim(guest)));
+    }
+
+    [Fact]
     public void A_save_goes_on_and_one_that_cannot_be_read_is_kept()
     {
         Bind();

@@ -38,6 +38,18 @@ public sealed class ThumbnailTests : WidgetTest
     }
 
     [Fact]
+    public void A_picture_can_be_taken_out_while_another_is_drawn()
+    {
+        Make(""" "id": "camera", "components": { "Camera": {}, "ThumbnailCamera": { "thumbCam": "#camera:Camera" } } """);
+        Thumbnail? second = null;
+        Thumbnail first = ThumbnailCamera.AddThumbnail("lamp", 8, 8, true, onRendered: () => ThumbnailCamera.RemoveThumbnail(second))!;
+        second = ThumbnailCamera.AddThumbnail("lamp", 8, 8, true)!;
+        RunUntil(() => first.Status == ThumbStatus.Done);
+        Engine.Run(frames: 5);
+        Assert.Equal((ThumbStatus.Waiting, 0), (second.Status, Models));
+    }
+
+    [Fact]
     public void A_faulty_listener_leaves_the_scene_its_lights()
     {
         Make(""" "components": { "CVLightingManager": {} }, "children": [ { "name": "Day" } ] """);

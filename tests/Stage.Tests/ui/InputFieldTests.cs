@@ -200,6 +200,16 @@ public class InputFieldTests : UITest
         Press(Key.Escape);
         Assert.Equal(["Visible", "Canceled", "changed older", "end older"], Take());
 
+        // Who hears of the end can have the player go on.
+        Action<string> goOn = _ => _field.Focus();
+        _field.OnEndEdit.Add(goOn);
+        _field.Focus();
+        Press(Key.Enter);
+        _field.OnEndEdit.Remove(goOn);
+        Assert.Equal((true, "Visible, Done, end older, Visible"), (_field.IsFocused, string.Join(", ", Take())));
+        _field.Unfocus();
+        Take();
+
         // A text that was typed just before the press counts.
         _field.Focus();
         Send(new(TextEntered, Text: "?"), new(ButtonDown, 0, 900, 500));

@@ -27,7 +27,8 @@ public partial class InputField
     /// <summary>Begins typing here, in place of wherever it was before.</summary>
     public void Focus()
     {
-        if (Engine.Current.UI.Pointers.Active is { } system) system.Select(SceneObject);
+        // It may be selected already, without being typed in.
+        if (Engine.Current.UI.Pointers.Active is { } system && system.Selected != SceneObject) system.Select(SceneObject);
         else Begin();
     }
 
@@ -96,8 +97,9 @@ public partial class InputField
         }
 
         ShowValue();
-        OnEndEdit.Raise(Text);
+        // Before the listeners hear of it: they may have the player go on here.
         if (status != KeyboardStatus.LostFocus && Engine.Current.UI.Pointers.Active is { } system && system.Selected == SceneObject) system.Select(null);
+        OnEndEdit.Raise(Text);
     }
 
     private void ReadStrokes()

@@ -106,7 +106,7 @@ public class CVFade : ScriptBehaviour
             })
             .WhenCompleted(() =>
             {
-                onComplete?.Invoke();
+                Guarded.Raise(onComplete);
                 // The callback may have turned it round.
                 if (Showing != show) return;
                 if (Loop) _pause = Tween.Call(LoopInterval, () => Fade(!show, null)).InRealTime(IgnoreTimeScale);

@@ -89,7 +89,7 @@ public abstract class CVMovingPanel : ScriptBehaviour
         AddWay(_tween, show, show ? ShowTween : HideTween);
         _tween.After(delayOverride == -1 ? Delay : delayOverride).WhenCompleted(() =>
         {
-            callback?.Invoke();
+            Guarded.Raise(callback);
             if (Showing == show) WhenArrived(show);
         });
         if (!playChildren) return;

@@ -83,7 +83,9 @@ public class MessageBox : DialogBase<MessageBox.SetupState>
             Action? processed = command.Callback;
             command.Callback = () =>
             {
-                DoClose(callback);
+                // Only itself: what the command has opened lies above it, and stays.
+                UIManager.Instance?.EndDialog(this);
+                callback?.Invoke();
                 processed?.Invoke();
             };
             command.PrefixString = text;

@@ -50,8 +50,15 @@ public class PopupDialog : DialogBase<PopupDialog.SetupState>
         Action? callback = state.Callback;
         state.Callback = () =>
         {
-            callback?.Invoke();
-            Close();
+            try
+            {
+                callback?.Invoke();
+            }
+            finally
+            {
+                // Only itself: what the callback has opened lies above it, and stays.
+                UIManager.Instance?.EndDialog(this);
+            }
         };
         state.ShowAllErrorMessages = false;
         button?.Setup(state);

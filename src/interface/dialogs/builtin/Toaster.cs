@@ -182,8 +182,10 @@ public class Toaster : DialogBase<Toaster.SetupState>
     /// <summary>The dialog stays, and is there for the next notice.</summary>
     private void DoClose(Action? callback)
     {
+        // One that goes has had its answer already, unless it was to come back.
+        if (IsClosing && !_paused && !_toShow) return;
         StopRoutine(_timer);
-        _toShow = false;
+        _paused = _toShow = false;
         Hide(true, () =>
         {
             if (!IsAlive) return;

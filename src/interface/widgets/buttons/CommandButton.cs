@@ -112,8 +112,8 @@ public class CommandButton : CVWidget
         LocalizedString[] messages = [.. _requirementErrors, .. _costErrors];
         _waitingForCommand = messages.Length == 0;
         if (_waitingForCommand && UIManager.Instance is { } ui) ui.LastActedObject = SceneObject;
-        if (RunFlow(ux, command, messages)) return;
-        if (messages.Length == 0) ux.QueueUserCommand(command, Params.CopyOrNull(), GoOn);
+        if (RunFlow(ux, command, state, messages)) return;
+        if (messages.Length == 0) ux.QueueUserCommand(command, Params.CopyOrNull(), () => GoOn(state));
         else ShowMessages(messages);
     }
 
@@ -193,11 +193,12 @@ public class CommandButton : CVWidget
 
     private bool IsHidden(Cost.Data cost) => cost.Cost.Params.GetOrDefault("hidden").EvaluateAs<bool>(_setupState!.Context);
 
-    private void GoOn()
+    /// <param name="state">What the button was set up with when it was pressed.</param>
+    private void GoOn(SetupState state)
     {
         try
         {
-            _setupState?.Callback?.Invoke();
+            state.Callback?.Invoke();
         }
         finally
         {
@@ -211,14 +212,14 @@ public class CommandButton : CVWidget
     });
 
     /// <summary>Content may have a way of its own from the click to the command. False where it has none.</summary>
-    private bool RunFlow(GameUX ux, ProtoSimCommand command, LocalizedString[] messages)
+    private bool RunFlow(GameUX ux, ProtoSimCommand command, SetupState state, LocalizedString[] messages)
     {
         if (command.UX?.NamedEffects.GetOrDefault("command_button_flow") is not { } flow) return false;
         if (messages.Length > 0 && !flow.Params.GetOrDefault("override_messages").EvaluateAs<bool>(ux.Context)) return false;
         _waitingForCommand = true;
         Context scope = Context.Create(ux.Context)
             .Set("pending_command", new NamedCommand(command.Name, Params))
-            .SetNamedEffect("callback", GoOn)
+            .SetNamedEffect("callback", () => GoOn(state))
             .SetNamedEffect("refresh", Refresh);
         if (messages.Length > 0) scope.Set("messages", messages).SetNamedEffect("show_messages", () => ShowMessages(messages));
         if (_requirementErrors.Count > 0) scope.Set("req_errors", _requirementErrors.ToArray());

@@ -38,7 +38,8 @@ public class GraduatedProgressBar : InspectableBehaviour
             _prevWidth = width;
             float step = width * spacing;
             step *= MathF.Max(1, MathF.Ceiling(LeastDistance / step));
-            for (float x = step; x < width && float.IsFinite(step); x = step * (count + 1))
+            // A share that scripts give, such as 0.2, comes out a little smaller: the bar's end gets no mark for that.
+            for (float x = step; width - x > 0.1f && float.IsFinite(step); x = step * (count + 1))
             {
                 var mark = (RectTransform)(count < bar.Children.Count ? bar.Children[count] : template.SceneObject.Copy(bar).Transform);
                 mark.SceneObject.SetActive(true);

@@ -34,6 +34,9 @@ public partial class CVScrollPanel : CVWidget
     /// <summary>The setup callback may move the view itself.</summary>
     private bool _updating;
 
+    /// <summary>The setup callback may also change the list: then the copies are filled once more.</summary>
+    private bool _isForgotten;
+
     [Authored]
     public ScrollView? ScrollRect { get; set; }
 
@@ -118,6 +121,7 @@ public partial class CVScrollPanel : CVWidget
         for (int i = 0; i < 2; i++)
         {
             Fill(index);
+            if (index >= _places.Length) return;
             (Vector2 now, Vector2 there) = (view.NormalizedPosition, view.GetTargetNormalizedPosition(_copies[index % _copies.Count].Place));
             view.NormalizedPosition = Horizontal ? now with { X = there.X } : now with { Y = there.Y };
             UpdateFromScroll(performScrollAction && i == 0);
@@ -152,7 +156,8 @@ public partial class CVScrollPanel : CVWidget
         ? []
         : [.. content.Children.Select(static child => child.SceneObject.Get<T>()).OfType<T>()];
 
-    protected override void WhenStarted() => ScrollRect?.OnChange.Add(_ => UpdateFromScroll(true));
+    /// <summary>A view that moves without a velocity was moved by code.</summary>
+    protected override void WhenStarted() => ScrollRect?.OnChange.Add(_ => UpdateFromScroll(ScrollRect.Velocity != Vector2.Zero));
 
     /// <summary>Windows change, and texts and pictures come late.</summary>
     protected override void EachFrame()
@@ -189,12 +194,12 @@ public partial class CVScrollPanel : CVWidget
     /// <param name="wanted">An item that has to be among them, in place of those in view.</param>
     private void Fill(int? wanted = null)
     {
-        if (_updating || _places.Length == 0) return;
+        if (_updating) return;
         _updating = true;
         try
         {
             // New sizes can bring others into view.
-            for (int i = 0; i < MaxRounds && FillOnce(wanted) is < int.MaxValue and int changed; i++) Arrange(changed);
+            for (int i = 0; i < MaxRounds && _places.Length > 0 && FillOnce(wanted) is < int.MaxValue and int changed; i++) Arrange(changed);
         }
         finally
         {
@@ -208,23 +213,25 @@ public partial class CVScrollPanel : CVWidget
         (int first, int last) = wanted is { } index ? (index, index) : FindVisible();
         if (last - first >= _copies.Count) SetCopyCount(last - first + 1);
         int spare = _copies.Count - (last - first + 1), start = Math.Clamp(first - spare / 2, 0, _places.Length - _copies.Count), changed = int.MaxValue;
-        for (int i = start; i < start + _copies.Count; i++)
+        _isForgotten = false;
+        for (int i = start; i < Math.Min(start + _copies.Count, _places.Length); i++)
         {
             ItemCopy copy = _copies[i % _copies.Count];
             if (copy.Index == i) continue;
             copy.Index = i;
             Place(copy);
             _setupObjectFunction?.Invoke(copy.Place.SceneObject, _data[i]);
-            if (FixedChildSize) continue;
+            if (FixedChildSize || _isForgotten) continue;
             Layout.Rebuild(copy.Place);
             if (NoteSize(copy)) changed = Math.Min(changed, i);
         }
 
-        return changed;
+        return _isForgotten ? 0 : changed;
     }
 
     private void Forget()
     {
+        _isForgotten = true;
         foreach (ItemCopy copy in _copies) copy.Index = -1;
     }
 

@@ -133,6 +133,8 @@ public class TabGroup : ScriptBehaviour
         }
 
         Tabs.Clear();
+        // The tab under the finger is gone, and won't hear of the drag's end.
+        _scrollingTabs = false;
     }
 
     private void Listen(Tab tab)

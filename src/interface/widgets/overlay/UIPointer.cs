@@ -99,8 +99,10 @@ public class UIPointer : CVWidget
     /// <summary>The corner that looks to the middle of the screen.</summary>
     public Direction GetAutoDirection()
     {
-        if (_setupState?.Control is not { IsAlive: true } control) return Direction.TopRight;
-        Vector2 place = UIHelpers.ScreenRect(control).Centre;
+        if (_setupState is not { Control: { IsAlive: true } control } setup) return Direction.TopRight;
+        Vector2 place = setup.IsWorldSpace
+            ? ScreenPoints.FromWorld(control.Position, setup.Camera ?? Camera.Main)
+            : UIHelpers.ScreenRect(control).Centre;
         bool isRight = place.X > Screen.Width / 2, isUp = place.Y > Screen.Height / 2;
         return (isUp, isRight) switch
         {

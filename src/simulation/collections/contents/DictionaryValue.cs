@@ -120,7 +120,11 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
                 _dictionary.Clear();
                 foreach (EntryValue entry in _entries.Values.ToArray()) entry.Notify(null);
             }
-            foreach (object key in _dictionary.Keys.Cast<object>().Where(key => !entries.ContainsKey(key)).ToArray()) Remove(key);
+            else
+            {
+                foreach (object key in _dictionary.Keys.Cast<object>().Where(key => !entries.ContainsKey(key)).ToArray()) Remove(key);
+            }
+
             foreach ((object key, object? value) in entries) Put(key, value, _entries.GetOrDefault(key));
             if (inOrder) Arrange(entries.Keys);
         }
@@ -187,7 +191,5 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
             if (specificTime is not null || delay is not null) throw new InvalidOperationException("Delayed Removal unsupported");
             _dictionary.Remove(_key);
         }
-
-        public override string ToString() => this.UnwrapGettable()?.ToString() ?? "<null>";
     }
 }

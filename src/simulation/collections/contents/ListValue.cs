@@ -153,9 +153,9 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
             return;
         }
         using IDisposable _ = OnChange.Disable();
-        while (_list.Count > items.Length) RemoveAt(-1);
-        int present = _list.Count;
-        for (int i = 0; i < present; i++) Put(i, items[i], _items?.GetValueOrDefault(i));
+        Cut(items.Length);
+        int present = Math.Min(_list.Count, items.Length);
+        for (int i = 0; i < present && i < _list.Count; i++) Put(i, items[i], _items?.GetValueOrDefault(i));
         for (int i = present; i < items.Length && _list.Count < items.Length; i++) add(items[i]);
     }
 
@@ -183,7 +183,16 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     {
         using IDisposable _ = OnChange.Disable();
         while (_list.Count < count) _list.Add(null);
-        while (_list.Count > Math.Max(count, 0)) RemoveAt(-1);
+        Cut(Math.Max(count, 0));
+    }
+
+    /// <summary>Removes the items behind the first ones. What others add when they hear of it stays.</summary>
+    private void Cut(int count)
+    {
+        for (int i = _list.Count - 1; i >= count; i--)
+        {
+            if (i < _list.Count) RemoveAt(i);
+        }
     }
 
     /// <summary>Tells the positions whose item is another one now, including the one that is new or gone.</summary>

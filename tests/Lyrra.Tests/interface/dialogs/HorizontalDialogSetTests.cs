@@ -43,6 +43,11 @@ public class HorizontalDialogSetTests : DialogTest
         Assert.Equal([1, 0.7f], set.Buttons.Select(button => button.Transform.LocalScale.X));
         Assert.Equal(["Card", "Page"], set.GetDialogs().Select(dialog => dialog.GetType().Name));
         Assert.Equal((0, 1), (UI.StackCount, set.GetDialogs()[0].SceneObject.Get<CanvasGroup>()!.Alpha));
+
+        // A page can send the player back to the other one.
+        set.GetDialogs()[1].Focused += () => set.HorizontalScrollSnap!.GoTo(0);
+        set.Buttons[1].Press();
+        Assert.Equal((0, true, false), (set.HorizontalScrollSnap!.Page, set.GetDialogs()[0].InputEnabled, set.GetDialogs()[1].InputEnabled));
         TakeLog();
     }
 }

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using Corvane.Kelvar.UI;
 using CV.Core;
@@ -59,6 +60,40 @@ public sealed class PopupDialogTests : DialogTest
         dialog.CommandButton2!.OnClick();
         Engine.Run(frames: 5);
         Assert.Equal(("no", null), (Assert.Single(_log), UI.TopDialog as PopupDialog));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_answer_can_open_the_next_question(bool fails)
+    {
+        PopupDialog? next = null;
+        var dialog = OpenWith<PopupDialog>(new PopupDialog.SetupState
+        {
+            CommandSetupState = new CommandButton.SetupState
+            {
+                Callback = () =>
+                {
+                    UI.PushDialog<PopupDialog>(new PopupDialog.SetupState(), opened => next = opened);
+                    if (fails) throw new InvalidOperationException("font");
+                },
+            },
+        });
+        dialog.CommandButton!.Button!.OnClick.Add(dialog.CommandButton.OnClick);
+        dialog.CommandButton.Button.Press();
+        Engine.Run(frames: 30);
+        Assert.Equal((1, false, true), (UI.StackCount, dialog.IsAlive, next is { IsFocused: true }));
+    }
+
+    [Fact]
+    public void An_answer_can_close_the_question_itself()
+    {
+        int ends = 0;
+        var dialog = OpenWith<PopupDialog>(new PopupDialog.SetupState { CommandSetupState = new CommandButton.SetupState { Callback = () => UI.PopDialog(0) } });
+        dialog.CleanedUp += () => ends++;
+        dialog.CommandButton!.OnClick();
+        Engine.Run(frames: 30);
+        Assert.Equal((1, 0, false), (ends, UI.StackCount, dialog.IsAlive));
     }
 
     [Fact]

@@ -130,6 +130,33 @@ public sealed class CommandButtonTests : DialogTest
         Assert.Equal("Unable to find Command fly", Assert.Throws<InvalidOperationException>(() => _button.Setup(new() { CommandName = "fly" })).Message);
     }
 
+    /// <summary>As in a list that shows its next entry as soon as the first one is bought.</summary>
+    [Fact]
+    public void A_command_calls_back_to_what_it_was_sent_from()
+    {
+        Change("has_key", true);
+        _button.Setup(new() { Command = _open, Callback = () => _log.Add("first") });
+        _button.OnClick();
+        _button.Setup(new() { Command = _open, Callback = () => _log.Add("second") });
+        Frames(2);
+        Assert.Equal(["open:", "first"], _log);
+    }
+
+    [Fact]
+    public void What_a_command_opens_stays_when_the_question_before_it_closes()
+    {
+        Change("has_key", true);
+        _open.Effects = [new CallEffect(_ => Push<Page>())];
+        MessageBox? box = null;
+        UI.ShowMessageBox(new MessageBox.SetupState(), shown => box = shown);
+        Frames(5);
+        box!.OkButton = _button;
+        box.Setup(new MessageBox.SetupState { ButtonState = MessageBox.ButtonState.Ok, OkCommandState = new() { Command = _open }, OkCallback = () => _log.Add("yes") });
+        _button.OnClick();
+        Frames(20);
+        Assert.Equal(("yes", false, true), (Assert.Single(_log), box.IsAlive, UI.TopDialog is Page));
+    }
+
     [Fact]
     public void Content_has_a_way_of_its_own_from_the_click_to_the_command()
     {

@@ -16,6 +16,22 @@ namespace Lyrra.Tests.Presentation;
 public class ControlTests : WidgetTest
 {
     [Fact]
+    public void What_fades_or_slides_away_is_in_nobodys_way_even_if_its_callback_fails()
+    {
+        SceneObject made = Make("""
+            "rect": {}, "children": [
+              { "rect": {}, "components": { "CanvasGroup": {}, "CVFade": { "length": 0.1, "showing": true } } },
+              { "rect": {}, "components": { "CanvasGroup": {}, "CVSlideAndFade": { "length": 0.1, "showing": true } } } ]
+            """);
+        Engine.Run(frames: 1);
+        made.GetBelow<CVFade>()!.Hide(static () => throw new InvalidOperationException("late"));
+        made.GetBelow<CVSlide>()!.Hide(static () => throw new InvalidOperationException("late"));
+        Engine.Run(frames: 10);
+        Assert.All(made.Transform.Children, static child => Assert.False(child.SceneObject.Get<CanvasGroup>()!.BlocksHits));
+        Assert.Equal(2, TakeLog().Count);
+    }
+
+    [Fact]
     public void Of_the_toggles_of_a_group_one_is_on_at_the_most()
     {
         var group = new SceneObject("group").Add<PraxelToggleGroup>();
@@ -38,6 +54,10 @@ public class ControlTests : WidgetTest
 
         Assert.Equal(["x--", "-x-", "---"], states);
         Assert.Equal([true, true, false], clicks);
+        Assert.False(group.AnyTogglesOn());
+        toggles[0].OnPointerClick(new PointerData());
+        Assert.True(group.AnyTogglesOn());
+        toggles[0].SceneObject.DestroyNow();
         Assert.False(group.AnyTogglesOn());
     }
 

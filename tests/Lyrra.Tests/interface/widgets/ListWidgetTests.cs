@@ -37,8 +37,11 @@ public sealed class ListWidgetTests : WidgetTest
         Engine.Run(frames: 2);
         Assert.Equal(new Vector2(100, -50), Shown["0"]);
 
+        int moves = 0;
+        _panel.ActionToPerformOnUpdateScroll = () => moves++;
         _panel.ScrollToItem("57", false);
         Engine.Run(frames: 2);
+        Assert.Equal(0, moves);
         AssertFilled();
         Assert.InRange(Shown["57"].Y + _panel.ContentPanel.AnchoredPosition.Y, -1000, 0);
         _panel.ScrollToItem("nothing", false);
@@ -54,6 +57,31 @@ public sealed class ListWidgetTests : WidgetTest
         Show(0);
         Assert.Empty(Shown);
         Assert.Equal("index_", Assert.Throws<ArgumentOutOfRangeException>(() => _panel.UpdateBelow(0, null)).ParamName);
+    }
+
+    [Fact]
+    public void A_list_can_change_while_its_items_are_filled()
+    {
+        MakePanel(""" "horizontal": false """);
+        bool isSold = false;
+        Show(1000, (_, index) =>
+        {
+            if (index != 700 || isSold) return;
+            isSold = true;
+            _panel.UpdateBelow(1, Enumerable.Range(0, 50).Select(static left => $"{left}").ToList());
+        });
+        _panel.ScrollToIndex(700, false);
+        Engine.Run(frames: 2);
+        Assert.Equal((true, 49), (isSold, Shown.Keys.Max(int.Parse)));
+
+        Show(100, (_, _) => _panel.Refresh(false));
+        AssertFilled();
+
+        Show(100, (_, index) =>
+        {
+            if (index == 5) _panel.Setup<Image, string>(_panel.ContentPanel!.Children[0].SceneObject.Get<Image>()!, ["other"], static (copy, text) => copy.Name = text);
+        });
+        Assert.Equal(["other"], Shown.Keys);
     }
 
     [Fact]
@@ -129,6 +157,20 @@ public sealed class ListWidgetTests : WidgetTest
         group.CreateTabs(entries[..2]);
         Engine.Run(frames: 1);
         Assert.Equal([true, true, false], entries.Select(static entry => entry.Content.IsAlive));
+    }
+
+    [Fact]
+    public void A_tab_can_bring_others_while_a_finger_slides_over_them()
+    {
+        TabGroup group = MakeTabs("\"mode\": \"FillTabRect\"");
+        group.CreateTabs([Entry("a"), new TabGroupEntry("b", _ => group.CreateTabs([Entry("x"), Entry("y")]))]);
+        Engine.Run(frames: 2);
+        Send(PlatformEventKind.ButtonDown, 100);
+        Send(PlatformEventKind.PointerMoved, 1000);
+        Send(PlatformEventKind.ButtonUp, 1000);
+        Send(PlatformEventKind.PointerMoved, 100);
+        Send(PlatformEventKind.PointerMoved, 1000);
+        Assert.Equal("a a x", string.Join(' ', _log));
     }
 
     /// <summary>Clicks A, B, C and A again, and what is told: the chosen ones, those that aren't any more, and "!" where the first is another.</summary>

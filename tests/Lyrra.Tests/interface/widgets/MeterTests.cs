@@ -73,6 +73,7 @@ public sealed class MeterTests : WidgetTest
 
     [Theory]
     [InlineData("0.25 2", "25:10 50:20 75:10")]
+    [InlineData("0.2 0", "20:10 40:10 60:10 80:10")]
     [InlineData("0 2", "")]
     [InlineData("0.00001 0", null)]
     public void A_bar_has_marks_at_even_distances(string arguments, string? expected)
@@ -81,7 +82,7 @@ public sealed class MeterTests : WidgetTest
         float[] numbers = [.. arguments.Split(' ').Select(float.Parse)];
         var scope = (Context)made.Get<GraduatedProgressBar>()!.ScriptGet("context")!;
         scope.ScriptInspect<IExecutable>(IExecutableExtensions.NAMED_EFFECTS, "setup_marks")!
-            .Execute(scope.With(("spacing", numbers[0]), ("thickness", 2f), ("large_interval", (int)numbers[1])));
+            .Execute(scope.With(("spacing", (FixedPointNumber)numbers[0]), ("thickness", 2f), ("large_interval", (int)numbers[1])));
         RectTransform[] marks = [.. made.Transform.Children.Cast<RectTransform>().Where(static mark => mark.SceneObject.IsActive)];
         if (expected is null) Assert.InRange(marks.Length, 40, 50);
         else Assert.Equal(expected, string.Join(' ', marks.Select(static mark => $"{mark.AnchoredPosition.X:0}:{mark.Size.Y:0}")));

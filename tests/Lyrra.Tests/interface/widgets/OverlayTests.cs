@@ -9,6 +9,7 @@ using CV.Ivra;
 using CV.Praxel;
 using Stage;
 using Stage.Device;
+using Stage.Drawing;
 using Stage.Text;
 using Stage.Tweens;
 using Stage.UI;
@@ -144,6 +145,12 @@ public sealed class OverlayTests : WidgetTest
         Assert.Equal((UIPointer.Direction.TopLeft, new Vector2(1, 0)), (second.GetAutoDirection(), ((RectTransform)second.Transform).Pivot));
         UIPointer.RemoveAll(isInstant: true);
         Assert.Equal((false, 0), (second.IsAlive, UIPointer.All.Count));
+
+        var camera = new SceneObject("camera").Add<Camera>();
+        SceneObject thing = new("thing");
+        thing.Transform.Position = camera.ScreenToWorld(new Vector3(1200, 50, 5));
+        UIPointer third = UIPointer.Add(new UIPointer.SetupState { Control = thing.Transform, IsWorldSpace = true, Camera = camera });
+        Assert.Equal(UIPointer.Direction.TopLeft, third.GetAutoDirection());
         Assert.Equal("direction_", Assert.Throws<ArgumentOutOfRangeException>(() => UIPointer.GetPivot((UIPointer.Direction)9)).ParamName);
     }
 

@@ -60,6 +60,30 @@ public sealed class SimObjectTests : IDisposable
     }
 
     [Fact]
+    public void A_rule_can_leave_nothing_below_an_object_that_goes()
+    {
+        _sim.Process(() =>
+        {
+            SimObject nest = Make();
+            Make(nest);
+            _sim.OnSimObjectRemoved += gone => _sim.CreateSimObject(null, _rat, gone.Parent);
+            nest.Remove();
+            Assert.Equal(_sim.Roots, _sim.SimObjectsByID!.Values);
+        });
+    }
+
+    [Fact]
+    public void A_new_object_goes_with_its_parent()
+    {
+        _sim.Process(() =>
+        {
+            SimObject trap = Make();
+            _sim.OnSimObjectAdded += _ => trap.Remove();
+            Assert.Equal((false, 0), (Make(trap).IsAlive, _sim.SimObjectsByID!.Count));
+        });
+    }
+
+    [Fact]
     public void Lifetimes_replace_each_other()
     {
         _sim.Process(() =>
@@ -71,7 +95,9 @@ public sealed class SimObjectTests : IDisposable
             Assert.Null(_sim.CreateSimObject(TimeSpan.Zero, _rat));
             one.Remove(null, Start.AddSeconds(3), TimeSpan.FromSeconds(9));
             Assert.False(_sim.SetSimObjectLifetime(Make(), TimeSpan.Zero));
-            _sim.CreateSimObject(TimeSpan.FromSeconds(1), _rat)!.Remove();
+            SimObject gone = _sim.CreateSimObject(TimeSpan.FromSeconds(1), _rat)!;
+            gone.Remove();
+            Assert.False(_sim.SetSimObjectLifetime(gone, TimeSpan.FromSeconds(1)));
         });
         Assert.Equal("+1 +2 -2 +3 -3", Log());
         Assert.Equal(Start.AddSeconds(3), _sim.NextCommandTime);

@@ -46,6 +46,15 @@ public class DictionaryValueTests
     }
 
     [Fact]
+    public void What_is_set_when_an_emptied_map_tells_of_it_stays()
+    {
+        var map = new DictionaryValue(Map(("a", 1)), "SIM");
+        ((IBindable)map["a"]).OnChange!.Add(map, static it => it.Set("b", 2));
+        map.Set(null);
+        Assert.Equal("b:2", Text(map));
+    }
+
+    [Fact]
     public void Scripts_find_every_key_but_the_names_of_the_map_s_own_members()
     {
         var hero = new VarValue<long>(1, null);

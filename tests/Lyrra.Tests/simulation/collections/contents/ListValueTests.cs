@@ -48,6 +48,35 @@ public class ListValueTests
     }
 
     [Fact]
+    public void Who_hears_of_a_change_may_change_the_list_again()
+    {
+        (Action<ListValue> Change, string Result)[] refilled =
+        [
+            (list => list.Set(null), "[x, x, x]"),
+            (list => list.Set(new[] { "d" }), "[d, x, x]"),
+            (list => list.ScriptSet("count", 2), "[a, b, x]"),
+        ];
+        foreach ((Action<ListValue> change, string result) in refilled)
+        {
+            var list = new ListValue(new[] { "a", "b", "c" }, "SIM");
+            list.OnRemove.Add(list, static it => it.Add("x"));
+            change(list);
+            Assert.Equal(result, Text(list));
+        }
+
+        var cut = new ListValue(new[] { "a", "b", "c" }, "SIM");
+        ((IBindable)cut[0]).OnChange!.Add(cut, static it => it.RemoveAt(-1));
+        cut.Set(new[] { "d", "e", "f" });
+        Assert.Equal("[d, e]", Text(cut));
+
+        // Two that go together.
+        var paired = new ListValue(new[] { "a", "b", "c", "d" }, "SIM");
+        ((IBindable)paired[3]).OnChange!.Add(paired, static it => it.Remove("a"));
+        paired.Set(new[] { "x", "y", "z" });
+        Assert.Equal("[x, y, z]", Text(paired));
+    }
+
+    [Fact]
     public void A_position_stays_while_items_move()
     {
         var hero = new VarValue<long>(1, null);
