@@ -70,8 +70,8 @@ public class TabWidget : CloneableWidget
         Button?.OnClick.Add(ShowSelection);
         unchecked
         {
-            if (!string.IsNullOrEmpty(Text)) ID += Text.GetDeterministicHashCode();
-            if (!string.IsNullOrEmpty(ImagePath)) ID += ImagePath.GetDeterministicHashCode();
+            if (!string.IsNullOrEmpty(Text)) ID += Text.GetHashCode();
+            if (!string.IsNullOrEmpty(ImagePath)) ID += ImagePath.GetHashCode();
             ID += Height;
         }
     }

@@ -11,10 +11,13 @@ public partial class EventDispatcher
         EventIndex.RegisterTypes(typeRegistry);
     }
 
-    /// <summary>Finds the handlers of an event by what they subscribed to. A handler's token takes it out of all lists.</summary>
+    /// <summary>
+    /// Finds the handlers of an event by what they subscribed to. A handler's token takes it out of all lists. Handlers and scopes are told
+    /// apart by identity, even if they call themselves equal.
+    /// </summary>
     private class EventIndex : StoredObject
     {
-        private readonly HashSet<IEventHandler> _dispatched = [];
+        private readonly HashSet<IEventHandler> _dispatched = new(ReferenceEqualityComparer.Instance);
         private Dictionary<IEventHandler, SerializableCallbackToken>? _tokens;
         private CVLinkedList<IEventHandler>? _globalHandlers;
         private Dictionary<string, CVLinkedList<IEventHandler>>? _namedHandlers;
@@ -50,7 +53,7 @@ public partial class EventDispatcher
 
         public void Add(IEventHandler handler, IEventSubscription subscription)
         {
-            SerializableCallbackToken token = (_tokens ??= []).GetOrCreate(handler);
+            SerializableCallbackToken token = (_tokens ??= new(ReferenceEqualityComparer.Instance)).GetOrCreate(handler);
             switch (subscription)
             {
                 case GlobalSubscription:
@@ -58,7 +61,7 @@ public partial class EventDispatcher
                     (_globalHandlers ??= new()).AddLast(handler, token);
                     break;
                 case ScopedSubscription { Scope: var scope }:
-                    AddScoped(_scopedHandlers ??= [], scope);
+                    AddScoped(_scopedHandlers ??= new(ReferenceEqualityComparer.Instance), scope);
                     break;
                 case NamedSubscription { Name: var name }:
                     (_namedHandlers ??= []).GetOrCreate(name).AddLast(handler, token);
@@ -67,7 +70,7 @@ public partial class EventDispatcher
                     (_namedHandlers ??= []).GetOrCreate(name).AddLast(handler, token);
                     break;
                 case NamedScopedSubscription { Name: var name, Scope: var scope }:
-                    AddScoped((_namedScopedHandlers ??= []).GetOrCreate(name), scope);
+                    AddScoped((_namedScopedHandlers ??= []).GetOrCreate(name, static () => new(ReferenceEqualityComparer.Instance)), scope);
                     break;
                 case TypedSubscription { Type: var type }:
                     (_typedHandlers ??= []).GetOrCreate(type).AddLast(handler, token);

@@ -17,7 +17,7 @@ public sealed record ScopedSubscription(IEventScope Scope) : IEventSubscription
 {
     public IEventScope Scope { get; } = Scope ?? throw new ArgumentNullException("scope_");
 
-    public bool Match(IEventScope?[] scopes, Event happened) => Array.IndexOf(scopes, Scope) >= 0;
+    public bool Match(IEventScope?[] scopes, Event happened) => Array.Exists(scopes, scope => scope == Scope);
 }
 
 public sealed record NamedSubscription(string Name) : IEventSubscription
@@ -34,7 +34,7 @@ public sealed record NamedScopedSubscription(string Name, IEventScope Scope) : I
     public IEventScope Scope { get; } = Scope ?? throw new ArgumentNullException("scope_");
 
     public bool Match(IEventScope?[] scopes, Event happened) =>
-        Array.IndexOf(happened.Names, Name) >= 0 && Array.IndexOf(scopes, Scope) >= 0;
+        Array.IndexOf(happened.Names, Name) >= 0 && Array.Exists(scopes, scope => scope == Scope);
 }
 
 /// <summary>A dispatcher delivers events of exactly this type; derived ones only match.</summary>

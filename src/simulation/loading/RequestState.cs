@@ -188,10 +188,10 @@ public sealed partial class LoadManager
             _current = _canceledSelf ? Status.Canceled : status;
         }
 
-        /// <summary>Changed settings revive a canceled request like a new start.</summary>
+        /// <summary>Changed settings revive a canceled request like a new start, unless nobody had started it yet.</summary>
         private void Refresh()
         {
-            if (_self is not (Status.NotStarted or Status.Completed) || _canceledSelf)
+            if (_self != Status.NotStarted && (_self != Status.Completed || _canceledSelf))
             {
                 Start();
                 return;

@@ -31,14 +31,7 @@ public class ScriptableUXLight : IScriptInspectable
         Position.Scope = Color.Scope = TintMultiply.Scope = TintAdd.Scope = "UX";
         if (light is not { IsAlive: true }) return;
         _light = light;
-        Position.Set(light.Transform.Position.ToFVector3());
-        Range.Set((FixedPointNumber)light.Range);
-        Intensity.Set((FixedPointNumber)light.Intensity);
-        Color.Set(new CVColor(light.Color));
-        Enabled.Set(light.SceneObject.IsActive);
-        CullingMask.Set(light.CullingMask);
-        TintMultiply.Set(new CVColor(light.TintMultiply));
-        TintAdd.Set(new CVColor(light.TintAdd));
+        Read(light);
 
         Listen(Position, (light, self) => light.Transform.Position = self.Position.Get().ToVector3());
         Listen(Range, (light, self) => light.Range = (float)self.Range.Get(), true);
@@ -66,8 +59,13 @@ public class ScriptableUXLight : IScriptInspectable
 
     internal CVLight? Light => _light;
 
-    /// <summary>The one that all scripts share.</summary>
-    public static ScriptableUXLight Of(CVLight? light) => light is { IsAlive: true } ? light.Script : NullLight;
+    /// <summary>The one that all scripts share. Its values are those that the light has now, whatever changed it.</summary>
+    public static ScriptableUXLight Of(CVLight? light)
+    {
+        if (light is not { IsAlive: true }) return NullLight;
+        light.Script.Read(light);
+        return light.Script;
+    }
 
     /// <summary>An unknown name is an error.</summary>
     public static ScriptableUXLight GetLight(string? name) => Of(CVLight.LightsByName[name!]);
@@ -82,6 +80,19 @@ public class ScriptableUXLight : IScriptInspectable
     }
 
     public virtual bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
+
+    /// <summary>Scripts' numbers are more exact than the light's: those that came from here stay as they are.</summary>
+    private void Read(CVLight light)
+    {
+        if (light.Transform.Position != Position.Get().ToVector3()) Position.Set(light.Transform.Position.ToFVector3());
+        if (light.Range != (float)Range.Get()) Range.Set((FixedPointNumber)light.Range);
+        if (light.Intensity != (float)Intensity.Get()) Intensity.Set((FixedPointNumber)light.Intensity);
+        Color.Set(new CVColor(light.Color));
+        Enabled.Set(light.SceneObject.IsActive);
+        CullingMask.Set(light.CullingMask);
+        TintMultiply.Set(new CVColor(light.TintMultiply));
+        TintAdd.Set(new CVColor(light.TintAdd));
+    }
 
     /// <summary>Lives as long as this object, which the value's event doesn't keep.</summary>
     private void Listen(IBindable value, Action<CVLight, ScriptableUXLight> push, bool applies = false) => value.OnChange?.Add(this, self =>

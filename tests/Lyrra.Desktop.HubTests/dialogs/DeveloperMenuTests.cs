@@ -250,6 +250,20 @@ public sealed class DeveloperMenuTests : IDisposable
     }
 
     [Fact]
+    public void Tabs_with_like_names_are_told_apart()
+    {
+        const string tabs = """
+            { "type": "tab", "name": "Level 1", "widgets": [ { "type": "label" }, { "type": "label" } ] }, { "type": "tab", "name": "Level 2", "widgets": [ { "type": "label", "name": "Here" } ] }
+            """;
+        OpenTabs(tabs);
+        var buttons = new List<TabWidget>();
+        _panel!.GetAllBelow(buttons);
+        buttons[1].Button!.Press();
+        OpenTabs(tabs);
+        Assert.Equal("Here", _panel!.GetBelow<LabelWidget>()!.Text);
+    }
+
+    [Fact]
     public void The_tabs_stand_where_they_were_in_the_last_menu()
     {
         string tabs = string.Join(',', Enumerable.Range(1, 20).Select(static number => $$"""{ "type": "tab", "name": "Number {{number}}" }"""));

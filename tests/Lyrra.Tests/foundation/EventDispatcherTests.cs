@@ -55,6 +55,25 @@ public class EventDispatcherTests
         Assert.Equal(expected, subscription.Match([GlobalScope.Instance], new NamedEvent(["a", "b"])));
 
     [Fact]
+    public void Handlers_and_scopes_that_call_themselves_equal_stay_apart()
+    {
+        Twin one = new(_heard), other = new(_heard);
+        foreach (Twin twin in (Twin[])[one, other])
+        {
+            _dispatcher.AddSubscriber(twin, one);
+            _dispatcher.AddSubscriber("a", twin, one);
+        }
+        _dispatcher.Publish(new NamedEvent("a"), other);
+        Assert.Empty(_heard);
+        Assert.False(new ScopedSubscription(one).Match([other], new NamedEvent("a")));
+        _dispatcher.Publish(new NamedEvent("a"), one);
+        Assert.Equal(2, _heard.Count);
+        _dispatcher.RemoveHandler(one);
+        _dispatcher.Publish(new NamedEvent("a"), one);
+        Assert.Equal(3, _heard.Count);
+    }
+
+    [Fact]
     public void Events_published_meanwhile_follow_in_order_and_subscriptions_change_before_them()
     {
         Handler? leaving = null;
@@ -168,6 +187,11 @@ public class EventDispatcherTests
     }
 
     private class Scope : IEventScope;
+
+    private sealed record Twin(List<string> Heard) : IEventHandler, IEventScope
+    {
+        public void OnEvent(IEventScope?[] scopes, Event happened) => Heard.Add("twin");
+    }
 
     private class Handler(string name, List<string> heard, Action<Event>? action) : IEventHandler
     {

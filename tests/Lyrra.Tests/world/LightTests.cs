@@ -49,6 +49,21 @@ public class LightTests : EngineTest
     }
 
     [Fact]
+    public void Scripts_find_a_light_as_it_is_now()
+    {
+        CVLight lamp = MakeLight("lamp", LightShape.Directional);
+        ScriptableUXLight script = ScriptableUXLight.GetLight("lamp");
+        lamp.Transform.Position = Vector3.UnitY;
+        lamp.SceneObject.SetActive(false);
+        Assert.Same(script, ScriptableUXLight.GetLight("lamp"));
+        Assert.Equal((new FVector3(0, 1, 0), false), (script.Position.Get(), script.Enabled.Get()));
+        script.Enabled.Set(true);
+        Assert.True(lamp.SceneObject.IsActive);
+        script.Range.Set((FixedPointNumber)12.3);
+        Assert.Equal((FixedPointNumber)12.3, ScriptableUXLight.GetLight("lamp").Range.Get());
+    }
+
+    [Fact]
     public void A_value_alone_moves_the_light_after_a_collection()
     {
         CVLight lamp = MakeLight("lamp", LightShape.Directional);

@@ -95,6 +95,17 @@ public class LoadManagerTests : LoadingTest
     }
 
     [Fact]
+    public void A_canceled_request_that_nobody_has_started_still_waits_for_that()
+    {
+        LoadManager.Request request = Manager.RequestInvoke(_answers.Add, "called");
+        Manager.Cancel(request);
+        using (Manager.StartUpdate()) Manager.SetPinned(request);
+        Assert.Empty(_answers);
+        Start(request);
+        Assert.Equal(["called"], _answers);
+    }
+
+    [Fact]
     public void What_matters_least_makes_room_first_and_pinned_content_never()
     {
         LoadManager.RequestState[] data = [.. new[] { "old", "recent", "important", "pinned" }.Select(uri => Manager.GetDataRequest(uri, 0))];
