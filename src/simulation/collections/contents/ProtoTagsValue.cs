@@ -24,8 +24,8 @@ public class ProtoTagsValue : ProtoNamed, IProtoValue
     protected override StoredMembers Members => Stored;
 
     public IGettable CreateValueInstance(IScriptInspectable? context, string? scope, CallbackToken dependencyToken_) => Exp is { } exp
-        ? new Getter<TagCollection>(() => new TagCollection(exp.EvaluateAsArray<string>(context)))
-        : new TagsValue(Value.EvaluateAsArray<string>(context)) { Scope = scope, SavesNone = Value is not null };
+        ? new Getter<TagCollection>(() => new TagCollection(TagsValue.NamesIn(exp.Evaluate(context))))
+        : new TagsValue(TagsValue.NamesIn(Value?.Evaluate(context))) { Scope = scope, SavesNone = Value is not null };
 
     public IGettable CreateValueInstance<T>(IScriptInspectable? context, string? scope, CallbackToken dependencyToken) =>
         CreateValueInstance(context, scope, dependencyToken);

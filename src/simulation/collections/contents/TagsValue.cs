@@ -1,5 +1,8 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
+using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Ivra;
 
 namespace CV.Core;
@@ -34,7 +37,7 @@ public class TagsValue : IBindableValue<IEnumerable<string>>, IBindableValue, IS
         Tags.Add(tags);
     }
 
-    void ISettable.Set(object? value) => Set(ScriptConvert.ConvertToArray<string>(value));
+    void ISettable.Set(object? value) => Set(NamesIn(value));
 
     public void AddDependency(IBindable? value) => Tags.AddDependency(value);
 
@@ -57,12 +60,23 @@ public class TagsValue : IBindableValue<IEnumerable<string>>, IBindableValue, IS
         OnChange.Invoke();
     }
 
+    /// <summary>The tags that a script gives: names, other tags, and lists of both.</summary>
+    internal static string[] NamesIn(object? tags)
+    {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        return tags.UnwrapGettable() switch
+        {
+            IEnumerable several and not string => [.. several.Cast<object?>().SelectMany(NamesIn)],
+            var name => [ScriptConvert.Convert<string>(name)],
+        };
+    }
+
     /// <summary>Lets effects add and remove tags. Added ones leave again when the token fires.</summary>
     internal static void RegisterOperations()
     {
         ModifyEffect.SupportAdd<TagsValue, object?>(
-            static (value, tags, token) => value.Tags.Add(ScriptConvert.ConvertToArray<string>(tags), token));
+            static (value, tags, token) => value.Tags.Add(NamesIn(tags), token));
         ModifyEffect.SupportSub<TagsValue, object?>(
-            static (value, tags, _) => value.Tags.Remove(ScriptConvert.ConvertToArray<string>(tags)));
+            static (value, tags, _) => value.Tags.Remove(NamesIn(tags)));
     }
 }

@@ -20,6 +20,7 @@ public class TagsValueTests
             ["tags"] = new ProtoTagsValue { Name = "tags", Value = List("Red, big", "old") },
             ["none"] = new ProtoTagsValue { Name = "none", LazyDefault = false },
             ["copied"] = new ProtoTagsValue { Name = "copied", Value = Name("early") },
+            ["mixed"] = new ProtoTagsValue { Name = "mixed", Value = List(Name("early"), List("big", Name("mood"))) },
             ["moods"] = new ProtoTagsValue { Name = "moods", Exp = Name("mood") },
         },
         _scope);
@@ -58,6 +59,10 @@ public class TagsValueTests
         Assert.Equal("red big old", Tags());
         Modify(("Add", Name("copied")));
         Assert.Equal("red big old new one", Tags());
+        Assert.Equal("new one big sad", Tags("mixed"));
+        _scope.Set("held", new VarValue(new object?[] { new VarValue("old"), _values["copied"] }));
+        Modify(("Sub", Name("held")));
+        Assert.Equal("red big", Tags());
     }
 
     [Theory]
