@@ -48,20 +48,26 @@ public partial class UXObject
         if (source is not IGettable) return null;
         IGettable copy = source switch
         {
-            Clamped<FixedPointNumber> clamped => MirrorClamped(clamped),
-            Clamped<long> clamped => MirrorClamped(clamped),
+            Clamped<FixedPointNumber> clamped => MirrorClamped(clamped, convert),
+            Clamped<long> clamped => MirrorClamped(clamped, convert),
             TagsValue tags => new TagsValue(tags.Get()) { Scope = MIRROR_SCOPE },
-            // A conversion may give another type, and so may a source that holds anything.
-            _ when convert is not null || source is VarValue or ContentValue or IBindable<object?> =>
-                new VarValue(ContentOf(source), MIRROR_SCOPE),
-            _ => VarValue.Create(ContentOf(source), MIRROR_SCOPE),
+            _ when convert is null && HasFixedType(source) => VarValue.Create(ContentOf(source), MIRROR_SCOPE),
+            _ => new VarValue(ContentOf(source), MIRROR_SCOPE),
         };
         if (copy is ISettable settable) _mirrors.Add(new Mirror(this, source, settable, convert));
         return copy;
     }
 
-    private Clamped<T> MirrorClamped<T>(Clamped<T> source) =>
-        new(source.Get(), MirrorBound(source.Min), MirrorBound(source.Max)) { Scope = MIRROR_SCOPE };
+    /// <summary>Whether the source can never become a value of another type.</summary>
+    private static bool HasFixedType(IBindable source) =>
+        source.GetType().TryGetGenericInterface(typeof(IGettable<>), out Type? face) && face.GetGenericArguments()[0] is { IsValueType: true } type
+        && Nullable.GetUnderlyingType(type) is null;
+
+    private IGettable MirrorClamped<T>(Clamped<T> source, Func<object?, object?>? convert)
+    {
+        Clamped<T> copy = new(source.Get(), MirrorBound(source.Min), MirrorBound(source.Max)) { Scope = MIRROR_SCOPE };
+        return convert is null ? copy : new ConvertedClamped<T>(copy);
+    }
 
     /// <summary>A bound that tells of no changes is the same for both.</summary>
     private IGettable<T>? MirrorBound<T>(IGettable<T>? bound) => bound is IBindable source ? MirrorValue(source, null) as IGettable<T> : bound;
@@ -74,6 +80,24 @@ public partial class UXObject
     {
         foreach (Mirror mirror in _mirrors) mirror.Stop();
         _mirrors.Clear();
+    }
+
+    /// <summary>A copy whose conversion may give anything. Only numbers of the source's type keep to the bounds.</summary>
+    private sealed class ConvertedClamped<T>(Clamped<T> number) : VarValue(number.Get(), MIRROR_SCOPE), ISettable
+    {
+        void ISettable.Set(object? value)
+        {
+            if (value.IsNumeric() && ScriptConvert.TryConvert(value, out T? converted) && ScriptFunctions.EqualTo(converted, value))
+            {
+                number.Set(converted!);
+                value = number.Get();
+            }
+            Set(value);
+        }
+
+        /// <summary>Finds the bounds, too.</summary>
+        public override bool ScriptTryGet(object? key, out object? result) =>
+            base.ScriptTryGet(key, out result) || number.ScriptTryGet(key, out result);
     }
 
     /// <summary>Brings each change of a source to one copy.</summary>

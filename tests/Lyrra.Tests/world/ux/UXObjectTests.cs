@@ -120,18 +120,39 @@ public sealed class UXObjectTests : UXTest
                     ["computed"] = new ProtoMirroredValue { Name = "computed", Value = Name("half") },
                     ["item"] = new ProtoMirroredValue { Name = "item", Value = Name("list")[0] },
                     ["entry"] = new ProtoMirroredValue { Name = "entry", Value = Name("map")["a"] },
+                    ["collection"] = new ProtoMirroredValue { Name = "collection", Value = Name("values") },
                 },
             },
         };
         _manager.Context.Set("half", new CVScriptValue(Name("source"), _manager.Context, dependenciesExp: Name("source")));
+        ProtoValueCollection collection = new() { Value = Name("a"), Values = new() { ["a"] = new ProtoVarValue { Name = "a", Value = Value(0) } } };
+        var values = (NestedValueCollection)collection.CreateValueInstance(_manager.Context, null, new CallbackToken())!;
+        _manager.Context.Set("values", values);
         UXObject shown = UXObject.Create(_manager, null, proto, null, null);
         foreach (object? content in new object?[] { (FixedPointNumber)0.5, "much", null, 3L })
         {
             source.Set(content);
             list.Set(0, content);
             map.Set("a", content);
+            ((ISettable)values.Get()["a"]).Set(content);
             Assert.All(shown.Values!.Keys, key => Assert.Equal(content, shown.Values[key].Get()));
         }
+    }
+
+    [Fact]
+    public void What_a_number_with_bounds_is_shown_as_needs_not_be_one()
+    {
+        Clamped<long> hp = new(20, new VarValue<long>(0, null), new VarValue<long>(100, null));
+        _manager.Context.Set("hp", hp);
+        Term value = Name("value"), half = If(value > 6, value / 2, If(value > 3, "weak", Null));
+        ProtoUX proto = new() { Values = new() { Values = new() { ["hp"] = new ProtoMirroredValue { Name = "hp", Value = Name("hp"), As = half } } } };
+        UXObject shown = UXObject.Create(_manager, null, proto, null, null);
+        foreach ((long content, string expected) in new[] { (7L, "3.5"), (4L, "\"weak\""), (2L, "<null>"), (80L, "40") })
+        {
+            hp.Set(content);
+            Scripts.Give(shown, (Name("hp"), expected), (Name("hp")["max"], "100"));
+        }
+        Scripts.Give(shown, (Name("hp")["percent"], "0.4"));
     }
 
     [Fact]
