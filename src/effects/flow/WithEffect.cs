@@ -1,4 +1,5 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
@@ -59,7 +60,10 @@ public class WithEffect : Effect
     private IScriptInspectable? AddImports(IScriptInspectable? scope, IScriptInspectable? context)
     {
         Context? child = null;
-        foreach (IScriptInspectable? import in Import.EvaluateAsArray<IScriptInspectable?>(context) ?? [])
+        object? imports = Import?.Evaluate(context);
+        // A value is a scope itself, also one that holds several.
+        if (imports is BaseValue or ContentValue && imports.UnwrapGettable() is IList scopes) imports = scopes;
+        foreach (IScriptInspectable? import in ScriptConvert.ConvertToArray<IScriptInspectable?>(imports))
         {
             if (import is not null) child = (child ?? CV.Core.Context.Create(scope)).Import(import);
         }

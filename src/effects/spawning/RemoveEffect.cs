@@ -27,8 +27,8 @@ public class RemoveEffect : Effect
         DateTime? time = At is null ? null : At.EvaluateAs<DateTime>(context);
         TimeSpan? delay = In is null ? null : In.EvaluateAs<TimeSpan>(context);
         object? targets = Target is null ? context.ScriptGet("this") : Target.Evaluate(context);
-        // A place in a list or a map is removed itself, whatever it holds.
-        if (targets is not IDelayedRemovable) targets = targets.UnwrapGettable();
+        // What can be removed may hold something itself, such as a place in a list.
+        if (ScriptConvert.ConvertOrDefault<IDelayedRemovable>(targets) is null) targets = targets.UnwrapGettable();
         foreach (object? target in ScriptConvert.ConvertToArray<object?>(targets))
         {
             if (ScriptConvert.ConvertOrDefault<IDelayedRemovable>(target) is { } removable) removable.Remove(context, time, delay);

@@ -73,6 +73,8 @@ public class CheckedValue<T> : IScoped, IValue<T>, IValue, IBindable, IScriptIns
         result = null;
         return Holds && ((object)_value).ScriptTryGet(key, out result);
     }
+
+    public override string? ToString() => this.UnwrapGettable()?.ToString();
 }
 
 /// <summary>A value that can lose its ground. From then on it drops what is written.</summary>

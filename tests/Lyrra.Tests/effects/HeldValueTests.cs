@@ -2,6 +2,8 @@ using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Tests.Simulation;
 using Lyrra.Workshop;
 using Xunit;
 using static Lyrra.Workshop.Notation;
@@ -22,6 +24,7 @@ public class HeldValueTests : EffectTest
             ("{\"a\": 7}", new Dictionary<object, object?> { ["a"] = 7L }, () => Change(map, "Set", x)),
             ("2", "b", () => ((Expression)map[x]).Evaluate(Scope)),
             ("4", "hp", () => ((Expression)Name("values")[x]).Evaluate(Scope)),
+            ("[1, 2]", new object[] { Context.Create().Set("a", 1L), Context.Create().Set("b", 2L) }, () => Import(x)),
             ("[\"a\", \"b\"]", new[] { "a", "b" }, () => new BitfieldSet(new ProtoBitfieldSet { Protos = x }, Scope).PossibleProtos),
         ];
         for (int row = 0; row < rows.Length; row++)
@@ -36,6 +39,23 @@ public class HeldValueTests : EffectTest
                 Assert.Equal((row, given.GetType(), expected), (row, given.GetType(), ScriptFunctions.Print(act())));
             }
         }
+    }
+
+    [Fact]
+    public void What_is_removed_may_have_a_value_itself()
+    {
+        Dictionary<string, IProtoValue> values = new() { ["hp"] = new ProtoVarValue { Name = "hp", Value = Value(5) } };
+        var family = new ValueCollectionsByID(new ProtoValueCollectionsByID { Value = Name("hp"), Values = values }, Scope);
+        Scope.Set("chosen", new VarValue(family["rat"]));
+        Run(new RemoveEffect { Target = Name("chosen") });
+        Assert.Equal(0, family.Count);
+    }
+
+    private object? Import(Term scopes)
+    {
+        object? seen = null;
+        Run(new WithEffect { Import = scopes, Effects = [new CallEffect(scope => seen = ((Expression)List(Name("a"), Name("b"))).Evaluate(scope))] });
+        return seen;
     }
 
     private object? Change(Term value, string operation, Term operand)

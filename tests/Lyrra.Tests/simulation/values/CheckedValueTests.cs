@@ -33,6 +33,15 @@ public class CheckedValueTests
     }
 
     [Fact]
+    public void A_text_of_the_engine_names_a_value()
+    {
+        var values = new ValueCollection();
+        values.Add("lamp", new VarValue<long>(4, "SIM"));
+        Assert.True(values.ScriptTryGet(new CheckedValue<string>(() => true, new VarValue<string>("lamp", "UX"), ""), out object? price));
+        Assert.Equal(4L, price.UnwrapGettable());
+    }
+
+    [Fact]
     public void The_check_is_only_asked_about_what_the_value_can_do()
     {
         var value = new CheckedValue<int>(() => throw new NotSupportedException(), new Plain(), 0);
