@@ -90,8 +90,9 @@ public partial class LocalizedString : StoredObject, IScriptInvokable, IScriptIn
 
     public string ToLower() => ToString().ToLower(StringTableManager.Instance.Culture);
 
-    /// <summary>A new text of the same id.</summary>
-    public LocalizedString Format(params object?[]? parameters) => new(ID, parameters);
+    /// <summary>A new text of the same id. Of a gettable, it keeps what that gives now.</summary>
+    public LocalizedString Format(params object?[]? parameters) =>
+        new(ID, parameters is null ? null : Array.ConvertAll(parameters, static parameter => parameter.UnwrapGettable()));
 
     public static string GetRawLocalizedText(string? id, object?[]? parameters = null) =>
         string.IsNullOrEmpty(id) ? "" : StringTableManager.Instance.GetLocalizedString(id, parameters);
@@ -130,8 +131,7 @@ public partial class LocalizedString : StoredObject, IScriptInvokable, IScriptIn
 
     bool IScriptInvokable.TryInvoke(out object? result, List<string>? errors, object?[] args)
     {
-        // The arguments are only lent, and the text is read later.
-        result = Format([.. args]);
+        result = Format(args);
         return true;
     }
 

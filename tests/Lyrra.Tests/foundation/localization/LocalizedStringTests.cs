@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
+using CV.Ivra;
 using Xunit;
 
 namespace Lyrra.Tests;
@@ -38,6 +39,7 @@ public sealed class LocalizedStringTests : IDisposable
     {
         var price = new LocalizedString("price", ["Schwert", 1234.5]);
         Assert.Equal("Schwert für 1.234,50", price.ToString());
+        Assert.Equal("Schwert für 1.234,00", price.Format("Schwert", new VarValue(1234L)).ToString());
         Assert.Equal("Don't {{token}} {name}", new LocalizedString("plain").Format().ToString());
         Assert.Equal("", new LocalizedString().ToString());
         Assert.Equal("1.234", LocalizedString.FormatNumber(1234));
