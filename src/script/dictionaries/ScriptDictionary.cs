@@ -49,6 +49,7 @@ public class ScriptDictionary : ScriptDictionaryView, IEnumerable
 
     public static bool TryImport(IScriptDictionary origin, object? obj, [NotNullWhen(true)] out IScriptDictionary? result)
     {
+        obj = obj.UnwrapGettable();
         result = obj is null ? origin
             : obj.AsScriptDictionary() is { } import ? new DictionaryImport(origin, import)
             : null;
@@ -58,6 +59,7 @@ public class ScriptDictionary : ScriptDictionaryView, IEnumerable
     public static bool TryImport<TKey, TValue>(
         IScriptDictionary<TKey, TValue> origin, object? obj, [NotNullWhen(true)] out IScriptDictionary? result) where TKey : notnull
     {
+        obj = obj.UnwrapGettable();
         result = obj switch
         {
             IReadOnlyDictionary<TKey, TValue> typed => new DictionaryImport<TKey, TValue>(origin, typed.AsScriptDictionary()),

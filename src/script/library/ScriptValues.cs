@@ -9,8 +9,8 @@ namespace CV.Core;
 public static class ScriptValues
 {
     /// <summary>
-    /// The value with an object[] in place of each list view, and a Dictionary in place of each script dictionary, at any depth. Containers
-    /// without such things in them stay the same objects.
+    /// The value with an object[] in place of each list view, a Dictionary in place of each script dictionary, and what it gives in place of
+    /// each gettable that can't be stored itself, at any depth. Containers without such things in them stay the same objects.
     /// </summary>
     public static object? Plain(object? value) =>
         HasViews(value, new HashSet<object>(ReferenceEqualityComparer.Instance))
@@ -19,7 +19,7 @@ public static class ScriptValues
 
     private static bool HasViews(object? value, HashSet<object> seen)
     {
-        if (value is ListOp or IScriptDictionary) return true;
+        if (value is ListOp or IScriptDictionary || MustBeRead(value)) return true;
         if (value is not (object?[] or List<object?> or Dictionary<object, object?> or Dictionary<string, object?>)) return false;
         if (!seen.Add(value)) return false;
         RuntimeHelpers.EnsureSufficientExecutionStack();
@@ -29,6 +29,7 @@ public static class ScriptValues
     /// <param name="copies">Containers that stand in several places, or in themselves, stay one.</param>
     private static object? Copy(object? value, Dictionary<object, ICollection> copies)
     {
+        if (MustBeRead(value)) value = value.UnwrapGettable();
         if (value is null) return null;
         if (copies.TryGetValue(value, out ICollection? copy)) return copy;
         if (ShallowCopy(value) is not { } made) return value;
@@ -44,6 +45,8 @@ public static class ScriptValues
         }
         return made;
     }
+
+    private static bool MustBeRead(object? value) => value is IGettable && !CVSerializer.CanSerialize(value, SerializableTypes.Instance);
 
     private static ICollection? ShallowCopy(object value) => value switch
     {

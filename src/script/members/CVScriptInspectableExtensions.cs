@@ -15,13 +15,13 @@ public static partial class CVScriptInspectableExtensions
     /// </summary>
     public static IScriptInspectable? AsScriptInspectable(this object? instance) => ViewOf(instance, 0);
 
-    /// <summary>False for a value that shows scripts nothing.</summary>
+    /// <summary>False for a value that shows scripts nothing. Of a key that is a gettable, what it gives counts.</summary>
     public static bool ScriptTryGet(this object? value, object? key, out object? result)
     {
         result = null;
         // Many values also show the members of what they give or hold, which may be themselves.
         return RuntimeHelpers.TryEnsureSufficientExecutionStack()
-            && value.AsScriptInspectable() is { } inspectable && inspectable.ScriptTryGet(key, out result);
+            && value.AsScriptInspectable() is { } inspectable && inspectable.ScriptTryGet(key.UnwrapGettable(), out result);
     }
 
     /// <summary>Null also for a member that isn't there.</summary>

@@ -41,12 +41,20 @@ public static partial class ScriptMath
         };
     }
 
-    /// <summary>The position of the value itself, of what it gives, or of the first gettable that gives the same; or -1.</summary>
+    /// <summary>The position of a gettable itself, else of the first element that is what it gives, or gives the same; or -1.</summary>
     internal static int IndexOf(IList list, object? value)
     {
-        int index = list.IndexOf(value);
-        if (index < 0 && value is IGettable) index = list.IndexOf(value = value.UnwrapGettable());
-        return index >= 0 || list is Range ? index : list.IndexWhere(item => item is IGettable && Equals(item.UnwrapGettable(), value));
+        if (list is Range) return list.IndexOf(value.UnwrapGettable());
+        int index = value is IGettable ? list.IndexWhere(item => ReferenceEquals(item, value)) : -1;
+        if (index >= 0) return index;
+        value = value.UnwrapGettable();
+        index = list.IndexOf(value);
+        int end = index < 0 ? list.Count : index;
+        for (int i = 0; i < end; i++)
+        {
+            if (list[i] is IGettable item && Equals(item.UnwrapGettable(), value)) return i;
+        }
+        return index;
     }
 
     /// <summary>The list without its element at a position.</summary>

@@ -48,6 +48,7 @@ internal static class CollectionTypes
     private static void RegisterDictionaries()
     {
         EqualTo.Define<IDictionary, IDictionary>(AreEqual);
+        EqualTo.Define<DictionaryEntry, DictionaryEntry>(static (a, b) => AreEqual(a.Key, b.Key) && AreEqual(a.Value, b.Value));
         Add.Define<IDictionary, IDictionary>(static (a, b) => a.Merged(b));
         Add.Define<IDictionary, DictionaryEntry>(static (dictionary, entry) => dictionary.Merged(entry));
         Add.Define<IDictionary, IScriptDictionary>(static (a, b) => b.MergeTo(a));

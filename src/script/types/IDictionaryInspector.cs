@@ -39,7 +39,7 @@ public sealed class IDictionaryInspector : Inspector<IDictionary>
     public bool All(params object?[] args) => ElementTest.Use(args, Entries.AllWhere);
 
     /// <summary>A live view in which the import fills in the keys that the dictionary lacks.</summary>
-    public IScriptDictionary Import(object? import) => _dictionary.TryImport(import.UnwrapGettable(), out IScriptDictionary? result)
+    public IScriptDictionary Import(object? import) => _dictionary.TryImport(import, out IScriptDictionary? result)
         ? result
         : throw new InvalidOperationException("Unexpected type passed to import: " + import.GetTypeDeclarationName(false));
 

@@ -74,8 +74,9 @@ public sealed class IListInspector(IList list) : Inspector<IList>(list)
     public object? Join(object? separator = null)
     {
         if (Value.Count == 0) return ScriptMath.EMPTY;
+        object between = separator.UnwrapGettable() ?? "";
         var joined = new RunningSum(Value[0]);
-        for (int i = 1; i < Value.Count; i++) joined.Add(separator ?? "", Value[i]);
+        for (int i = 1; i < Value.Count; i++) joined.Add(between, Value[i]);
         return joined.Finish();
     }
 

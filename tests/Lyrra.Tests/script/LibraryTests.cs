@@ -2,6 +2,7 @@ using System;
 using System.Collections;
 using System.Collections.Generic;
 using CV.Core;
+using CV.Ivra;
 using Lyrra.Workshop;
 using Xunit;
 using static Lyrra.Workshop.Terms;
@@ -36,6 +37,29 @@ public class LibraryTests
         (((Term)5).Factorial(), "120"), (((Term)20).Factorial(), "2432902008176640000"), (((Term)21).Factorial(), "<null>"),
         (((Term)(-1)).Factorial(), "<null>"), (((Term)2.5).Factorial(), "<null>"), (((Term)4_294_967_301.0).Factorial(), "<null>"),
         (((Term)5_000_000_000).Factorial(), "<null>"), (((Term)"a").Factorial(), "<null>"));
+
+    [Fact]
+    public void A_value_of_a_simulation_counts_as_what_it_holds()
+    {
+        Term x = Name("x"), both = Dict(("a", 1))["import"].Call(Dict(("b", 2)));
+        (object? Content, Term Script, string Result)[] rows =
+        [
+            ("pi", Name("script_functions")[x] > 3, "true"), ("yx", Call("v2", 1, 2)[x]["x"], "2.0"), ("yx", In(x, Call("v2", 1, 2)), "true"),
+            (null, Optional(((Term)"abc")[x]), "<null>"), (null, List(1, 2)["join"].Call(x), "\"12\""),
+            (new[] { 1L, 2L }, ((Term)2).Switch((x, "few")), "\"few\""),
+            (new Dictionary<object, object?> { ["c"] = 3L }, both["import"].Call(x), "{\"a\": 1, \"b\": 2, \"c\": 3}"),
+            (1L, Entry("a", x) == Entry("a", 1), "true"), (1L, List(x, 1)["index_of"].Call(1), "0"),
+            (1L, Call("from_b64", Call("to_b64", Dict(("hp", List(x))))), "{\"hp\": [1]}"),
+        ];
+        foreach ((object? content, Term script, string result) in rows)
+        {
+            foreach (object? given in new[] { content, VarValue.Create(content), new ListValue(new[] { new VarValue(content) }, "UX")[0] })
+            {
+                _scope.Set("x", given);
+                Assert.Equal((script.ToString(), given?.GetType(), result), (script.ToString(), given?.GetType(), Scripts.Outcome(script, _scope)));
+            }
+        }
+    }
 
     [Fact]
     public void Things_are_in_lists_texts_flags_and_scopes() => Scripts.Give(

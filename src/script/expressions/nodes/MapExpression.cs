@@ -88,7 +88,7 @@ public sealed class MapExpression : Expression
         foreach ((Expression test, Expression value) in _map ?? [])
         {
             if (!test.TryEvaluate(scope, out object? expected, errors)) return false;
-            if (Matches(expected, subject)) return value.TryEvaluate(scope, out result, errors);
+            if (Matches(expected.UnwrapGettable(), subject)) return value.TryEvaluate(scope, out result, errors);
         }
         return _default is null || _default.TryEvaluate(scope, out result, errors);
     }
