@@ -59,8 +59,12 @@ public class BindEffect : Effect
         else if (Poll.Evaluate(context).UnwrapGettable() is not bool polls) interval = Poll.Evaluate<TimeSpan>(context);
         else if (!polls) return;
 
-        ISettable? target = To?.Evaluate<ISettable?>(context);
-        if (target is null && To is not (null or OptionalExpression)) throw new InvalidOperationException($"Unable to evaluate 'to': {To}");
+        ISettable? target = null;
+        if (To is not null && To.TryFind(context, out object? found))
+        {
+            target = ScriptConvert.Convert<ISettable?>(found);
+            if (target is null && To is not OptionalExpression) throw new InvalidOperationException($"Unable to evaluate 'to': {To}");
+        }
         string id = ID?.Evaluate<string?>(context) ?? DEFAULT_ID;
         bool isImmediate = Immediate?.Evaluate<bool>(context) ?? true;
         CallbackToken? owner = Token?.Evaluate<CallbackToken?>(context) ?? context.ScriptGet("bind_token") as CallbackToken;

@@ -58,7 +58,8 @@ public class RemovePointerEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        UIPointer.Remove((Pointer ?? throw new InvalidOperationException("No pointer is named")).Evaluate<UIPointer>(context));
+        if ((Pointer ?? throw new InvalidOperationException("No pointer is named")).TryFind(context, out object? found))
+            UIPointer.Remove(ScriptConvert.Convert<UIPointer>(found));
     }
 }
 

@@ -92,6 +92,7 @@ public class HideDialogEffect : BaseDialogStackEffect
     {
         if (DialogType is null) return null;
         if (DialogType.TryEvaluate(context, out object? given) && AsDialog(given) is { } dialog) return dialog;
+        if (DialogType.NamesGone(context)) return null;
         if (!ResolveDialogType(DialogType, context, out _, out ProtoDialog? proto) || proto?.Name is not { } name || UIManager.Instance is not { } ui)
             return null;
         return ui.GetTopDialog(name) ?? ui.ShownDialogs.FindLast(shown => shown.Name == name);

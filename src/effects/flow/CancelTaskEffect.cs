@@ -22,7 +22,7 @@ public class CancelTaskEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        if ((TaskIndex.EvaluateAs<TaskCollection>(context) ?? context.ScriptGet("task_index") as TaskCollection) is not { } index) return;
+        if (TaskIndex.FindOrGet<TaskCollection>(context, "task_index") is not { } index) return;
         foreach (string? id in TaskID.EvaluateAsArray<string?>(context) ?? [])
         {
             if (!string.IsNullOrEmpty(id)) index.Cancel(id);

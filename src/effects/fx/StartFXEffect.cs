@@ -145,7 +145,7 @@ public class StopFXEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        (Target.EvaluateAs<FXEffect.Handler>(context) ?? context.ScriptGet(StartFXEffect.HandlerKey) as FXEffect.Handler)
+        Target.FindOrGet<FXEffect.Handler>(context, StartFXEffect.HandlerKey)
             ?.StopFX(ID.EvaluateAs<string>(context), Kill.EvaluateAs<bool>(context));
     }
 }

@@ -48,8 +48,11 @@ public class NavigateEffect : Effect
     {
         base.Execute(context);
         ITaskManager taskManager = this.FindTaskManager(context, TaskManager.EvaluateAs<ITaskManager>(context));
-        ScriptTransform moved = Transform.EvaluateAs<ScriptTransform>(context) ?? UXObject.EvaluateAs<ScriptableUXObject>(context)?.Transform
-            ?? throw Invalid(nameof(Transform), Transform);
+        if ((Transform.EvaluateAs<ScriptTransform>(context) ?? UXObject.EvaluateAs<ScriptableUXObject>(context)?.Transform) is not { } moved)
+        {
+            if (Transform.NamesGone(context) || UXObject.NamesGone(context)) return;
+            throw Invalid(nameof(Transform), Transform);
+        }
         if (Path.EvaluateAsArray<ITransform?>(context) is not { Length: > 0 } path || path.Contains(null)) throw Invalid(nameof(Path), Path);
         if (FormationSize is null != FormationIndex is null)
             throw new InvalidOperationException("You must specify both formation_index and formation_size");

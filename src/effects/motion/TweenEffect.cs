@@ -130,8 +130,7 @@ public partial class TweenEffect : Effect
     private IValue? FindValue(IScriptInspectable? context, out IModifiedValue? modified)
     {
         modified = null;
-        if (Value is null) return null;
-        object? found = Value.Evaluate(context);
+        if (Value is null || !Value.TryFind(context, out object? found)) return null;
         IValue? value = ScriptConvert.ConvertOrDefault<IValue>(found);
         if (value is null)
         {

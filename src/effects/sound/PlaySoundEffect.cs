@@ -79,8 +79,7 @@ public class StopSoundEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        SoundEffectHandler? handler =
-            Handler.EvaluateAs<SoundEffectHandler>(context) ?? context.ScriptGetOrDefault<SoundEffectHandler>(PlaySoundEffect.HandlerKey);
-        handler?.StopSound(ID.EvaluateAs<string>(context), FadeDuration.EvaluateAs<int>(context));
+        Handler.FindOrGet<SoundEffectHandler>(context, PlaySoundEffect.HandlerKey)
+            ?.StopSound(ID.EvaluateAs<string>(context), FadeDuration.EvaluateAs<int>(context));
     }
 }

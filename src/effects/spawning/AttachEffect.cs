@@ -61,7 +61,7 @@ public class DetachEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        if (SceneObjects.FindOrGone(Target.EvaluateAs<object>(context), Target) is not { } target) return;
+        if (SceneObjects.FindOrGone(Target.EvaluateAs<object>(context), Target, context) is not { } target) return;
         if (target.Get<ObjectTracker>() is { } tracker) tracker.target = null;
         else target.Transform.SetParent(null, keepWorld: true);
     }
@@ -83,11 +83,11 @@ internal static class SceneObjects
     /// Finds what an effect takes off or away. What has gone before, as with the object that it hung on, is no mistake: it is null, like
     /// what an optional expression doesn't find.
     /// </summary>
-    public static SceneObject? FindOrGone(object? value, Expression? target)
+    public static SceneObject? FindOrGone(object? value, Expression? target, IScriptInspectable? context)
     {
         if (Find(value) is { } found) return found;
-        bool hasGone = value.UnwrapGettable()
-            is EngineObject { IsAlive: false } or ScriptableUXObject { Destroyed: true } or ScriptableUXObject { GameObject.IsAlive: false };
-        return hasGone || target is OptionalExpression ? null : throw new InvalidOperationException($"Unable to find target: {target}");
+        return target is OptionalExpression || value.HasGone() || target.NamesGone(context)
+            ? null
+            : throw new InvalidOperationException($"Unable to find target: {target}");
     }
 }

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
 
@@ -26,13 +27,28 @@ public class RemoveEffect : Effect
         base.Execute(context);
         DateTime? time = At is null ? null : At.EvaluateAs<DateTime>(context);
         TimeSpan? delay = In is null ? null : In.EvaluateAs<TimeSpan>(context);
-        object? targets = Target is null ? context.ScriptGet("this") : Target.Evaluate(context);
-        // What can be removed may hold something itself, such as a place in a list.
-        if (ScriptConvert.ConvertOrDefault<IDelayedRemovable>(targets) is null) targets = targets.UnwrapGettable();
-        foreach (object? target in ScriptConvert.ConvertToArray<object?>(targets))
+        foreach (object? target in FindTargets(context))
         {
-            if (ScriptConvert.ConvertOrDefault<IDelayedRemovable>(target) is { } removable) removable.Remove(context, time, delay);
-            else SceneObjects.FindOrGone(target, Target)?.Destroy();
+            if (ScriptConvert.ConvertOrDefault<IDelayedRemovable>(target) is not { } removable) SceneObjects.FindOrGone(target, Target, context)?.Destroy();
+            else if (removable.IsAlive) removable.Remove(context, time, delay);
         }
+    }
+
+    private IReadOnlyList<object?> FindTargets(IScriptInspectable? context)
+    {
+        // Of those that are written out, one that has gone keeps none of the others.
+        if (Target is ArrayExpression { IsDictionary: false, Expressions: { } named })
+        {
+            var all = new List<object?>(named.Length);
+            foreach (Expression target in named)
+            {
+                if (target.TryFind(context, out object? one)) all.Add(one);
+            }
+            return all;
+        }
+        object? found = context.ScriptGet("this");
+        if (Target is not null && !Target.TryFind(context, out found)) return [];
+        // What can be removed may hold something itself, such as a place in a list.
+        return ScriptConvert.ConvertToArray<object?>(ScriptConvert.ConvertOrDefault<IDelayedRemovable>(found) is null ? found.UnwrapGettable() : found);
     }
 }

@@ -16,7 +16,7 @@ public static class ExposeEngineObjectExtensions
 
     /// <summary>A value that scripts can't write. Once the object is gone it reads as the default.</summary>
     public static Getter<T>? Expose<O, T>(this O? instance, Func<O, T> get, T fallback) where O : EngineObject =>
-        instance is { IsAlive: true } ? new Getter<T>(() => instance.IsAlive ? get(instance) : fallback) : null;
+        instance is { IsAlive: true } ? new Living<T>(instance, () => instance.IsAlive ? get(instance) : fallback) : null;
 
     /// <summary>
     /// A strict value. Of vectors and colours scripts also reach the parts. The value tells of what is written through it, and of what the
@@ -45,4 +45,9 @@ public static class ExposeEngineObjectExtensions
 
     /// <summary>On its own, so that the functions of each value hold no more than they need.</summary>
     private static void PassOn<T>(SceneEvent<T> told, IBindable value) => told.Add(_ => value.OnChange!.Invoke());
+
+    private sealed class Living<T>(EngineObject owner, Func<T> get) : Getter<T>(get), IGrounded
+    {
+        public bool Holds => owner.IsAlive;
+    }
 }

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using CV.Core;
+using CV.Ivra;
 using Quorrel.UI;
 using Stage;
 using Stage.Drawing;
@@ -12,7 +13,7 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>A scene object as scripts see it. All other keys name the nearest object of that name below it.</summary>
-public class SceneObjectInspector(SceneObject? sceneObject) : Inspector<SceneObject?>(sceneObject)
+public class SceneObjectInspector(SceneObject? sceneObject) : Inspector<SceneObject?>(sceneObject), IGrounded
 {
     protected static readonly ScriptMembers<SceneObjectInspector> CommonMembers = new ScriptMembers<SceneObjectInspector>()
         .Kept("name", it => it.Value.Expose(o => o.Name, (o, name) => o.Name = name))
@@ -38,6 +39,8 @@ public class SceneObjectInspector(SceneObject? sceneObject) : Inspector<SceneObj
         .Value("game_object", it => it.Value);
 
     protected override ScriptMembers Members => _members;
+
+    bool IGrounded.Holds => Live is not null;
 
     private SceneObject? Live => Value is { IsAlive: true } ? Value : null;
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using CV.Core;
+using CV.Ivra;
 using Stage;
 using Stage.UI;
 
@@ -10,7 +11,7 @@ namespace CV.Praxel;
 /// from "anchored_position" on.
 /// </summary>
 public sealed class TransformInspector(Transform? transform)
-    : Inspector<Transform?>(transform), ITransform, IScoped, IValue<FTransform>, IValue
+    : Inspector<Transform?>(transform), ITransform, IScoped, IValue<FTransform>, IValue, IGrounded
 {
     private static readonly ScriptMembers<TransformInspector> _members = new ScriptMembers<TransformInspector>()
         .Kept("position", it => it.Value.Expose(t => t.Position, (t, position) => t.Position = position))
@@ -59,6 +60,8 @@ public sealed class TransformInspector(Transform? transform)
     IVector3 ITransform.Rotation => ToFTransform().Rotation;
 
     IVector3 ITransform.Scale => ToFTransform().Scale;
+
+    bool IGrounded.Holds => Inspected is not null;
 
     string? IScoped.Scope
     {

@@ -39,9 +39,8 @@ public partial class ModifyEffect : Effect
         object? target = null;
         try
         {
-            target = _value?.Evaluate(context);
-            if (target is not null) Modify(target, context);
-            else if (!IsOptional) throw new InvalidOperationException($"Unable to find value: {_value}");
+            if (!_value.TryFind(context, out target)) return;
+            Modify(target ?? throw new InvalidOperationException($"Unable to find value: {_value}"), context);
         }
         catch (Exception error)
         {

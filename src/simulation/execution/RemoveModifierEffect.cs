@@ -20,7 +20,8 @@ public class RemoveModifierEffect : Effect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        if (ScriptConvert.ConvertOrDefault<IModifiedValue>(_resource?.Evaluate(context)) is not { } value)
+        if (!_resource.TryFind(context, out object? found)) return;
+        if (ScriptConvert.ConvertOrDefault<IModifiedValue>(found) is not { } value)
         {
             if (_resource is OptionalExpression) return;
             throw new InvalidDataException($"No IModifiedValue found! {_resource}");

@@ -77,7 +77,7 @@ public class CheckedValue<T> : IScoped, IValue<T>, IValue, IBindable, IScriptIns
     public override string? ToString() => this.UnwrapGettable()?.ToString();
 }
 
-/// <summary>A value that can lose its ground. From then on it drops what is written.</summary>
+/// <summary>A value that can lose its ground, or a view. From then on it drops what is written.</summary>
 internal interface IGrounded
 {
     bool Holds { get; }

@@ -11,6 +11,7 @@ using Stage;
 using Stage.Drawing;
 using Xunit;
 using static Lyrra.Workshop.Terms;
+using Term = Lyrra.Workshop.Term;
 
 namespace Lyrra.Tests.Presentation;
 
@@ -182,6 +183,44 @@ public sealed class SpawnTests : ModelTest
         }
         Engine.Run(frames: 10);
         Assert.True(goesOn);
+    }
+
+    /// <summary>Only what was there can have gone: other names that lead nowhere are mistakes.</summary>
+    [Fact]
+    public void A_prop_that_has_gone_is_also_named_by_what_it_belonged_to()
+    {
+        SceneObject table = Engine.Scenes.Create("table"), cup = Engine.Scenes.Create("cup");
+        cup.Transform.SetParent(table.Transform);
+        ScriptableUXObject lamp = Show(new ProtoModel()), jug = Show(new ProtoModel());
+        jug.Destroy();
+        Manager.Context.Set("table", table).Set("cup", cup).Set("lamp", lamp).Set("jug", jug).Set("spot", table.ScriptGet("transform")).Set("body", cup.ScriptGet("transform").ScriptGet("game_object"));
+        table.DestroyNow();
+
+        Effect[] On(Term prop) =>
+        [
+            new RemoveEffect { Target = prop }, new DetachEffect { Target = prop },
+            Effects.Make<ModifyEffect>(("Value", prop["active"]), ("Set", false)), Effects.Make<RemoveModifierEffect>(("Resource", prop["power"])),
+            new TweenEffect { Value = prop["alpha"], To = Value(0) }, new BindEffect { From = Value(false), To = prop["active"] },
+            new NavigateEffect { Transform = prop["place"], Path = Value(FTransform.Identity) },
+            new HideDialogEffect { DialogType = prop["dialog"] }, new RemovePointerEffect { Pointer = prop["pointer"] },
+        ];
+        foreach (Term prop in (Term[])[Name("table")["cup"], Name("spot")["cup"], Name("body"), Name("jug")["bones"]["cup"], Call("get_ux", Name("cup"))])
+            Assert.All(On(prop), effect => effect.Execute(Manager.Context));
+        foreach (Term prop in (Term[])[Name("nobody"), Name("lamp")["cup"], Name("jug")["cup"], Call("get_ux", Null)])
+            Assert.All(On(prop), effect => Assert.ThrowsAny<Exception>(() => effect.Execute(Manager.Context)));
+        new RemoveEffect { Target = List(Name("table")["cup"], Name("lamp")) }.Execute(Manager.Context);
+        Assert.True(lamp.Destroyed);
+    }
+
+    [Fact]
+    public void What_ran_on_a_prop_that_has_gone_is_not_looked_for_elsewhere()
+    {
+        ScriptableUXObject lamp = Show(new ProtoModel()), keeper = Show(new ProtoModel());
+        Engine.Run(frames: 2);
+        new WaitEffect { Duration = Value(9), TaskID = Value("glow"), Async = true }.Execute(keeper.Context);
+        lamp.Destroy();
+        new CancelTaskEffect { TaskIndex = Name("lamp")["task_index"], TaskID = Value("glow") }.Execute(keeper.Context.With("lamp", lamp));
+        Assert.Single(keeper.TaskIndex!.Tasks["glow"]);
     }
 }
 

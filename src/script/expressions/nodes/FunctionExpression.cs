@@ -17,6 +17,10 @@ public sealed class FunctionExpression : Expression
     private Expression? _func;
     private Expression[]? _args;
 
+    public Expression? Function => _func;
+
+    public Expression[]? Arguments => _args;
+
     protected override StoredMembers Members => Stored;
 
     protected override bool TryEvaluateNode(IScriptInspectable? context, out object? result, List<string>? errors)

@@ -12,7 +12,7 @@ using Stage.Drawing;
 namespace CV.Praxel;
 
 /// <summary>A shown object with a body in the scene, which follows its values.</summary>
-public partial class ScriptableUXObject : UXObject, FXEffect.Handler
+public partial class ScriptableUXObject : UXObject, FXEffect.Handler, IGrounded
 {
     private static readonly PerEngine<Dictionary<SceneObject, ScriptableUXObject>> _gameObjects = new(static () => []);
 
@@ -77,6 +77,9 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     public Dictionary<string, SceneObject> Attachments { get; } = [];
 
     public Dictionary<string, ScriptableUXLight> Lights { get; protected set; } = [];
+
+    /// <summary>The body can go alone, with what it hangs on.</summary>
+    bool IGrounded.Holds => GameObject is not { IsAlive: false };
 
     protected override ScriptMembers Members => BodyMembers;
 

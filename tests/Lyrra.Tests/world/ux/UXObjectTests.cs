@@ -296,8 +296,11 @@ public sealed class UXObjectTests : UXTest
         SetHealth(shown.ScriptedObject!, 1);
         Assert.Throws<NotImplementedException>(() => shown.Remove(null, null, TimeSpan.Zero));
         shown.Remove(null, null, null);
-        shown.Remove(null, null, null);
         Assert.True(shown.Destroyed);
+
+        // What has gone already is past that.
+        SetHealth(shown.ScriptedObject!, 9);
+        new RemoveEffect { Target = Value(shown) }.Execute(_manager.Context);
     }
 
     [Fact]
