@@ -85,7 +85,8 @@ internal static class SceneObjects
     /// </summary>
     public static SceneObject? FindOrGone(object? value, Expression? target, IScriptInspectable? context)
     {
-        if (Find(value) is { } found) return found;
+        // A copy that was given back belongs to its pool.
+        if (Find(value) is { } found) return found.Get<PoolOnRemove>() is { Prefab: null } ? null : found;
         return target is OptionalExpression || value.HasGone() || target.NamesGone(context)
             ? null
             : throw new InvalidOperationException($"Unable to find target: {target}");

@@ -128,7 +128,9 @@ public class PoolOnRemove : ScriptBehaviour, IDelayedRemovable
     {
         if (!IsAlive || Prefab is not { } template) return;
         Prefab = null;
-        PoolManager.Release(template, SceneObject);
+        // The pool goes with the scene in which it was made.
+        if (PoolManager.HasPool(template)) PoolManager.Release(template, SceneObject);
+        else SceneObject.Destroy();
     }
 
     private static bool Find(SceneObject copy, out object? result)

@@ -128,6 +128,8 @@ public static class PoolManager
         item.Transform.SetParent(holder, keepWorld: false);
     }
 
+    public static bool HasPool(SceneObject template) => FindHolder(template) is not null;
+
     /// <summary>Doesn't keep the item, and does nothing when it is gone.</summary>
     public static Action MakeWeakAction<T>(T target, Action<T> action) where T : class
     {

@@ -222,6 +222,31 @@ public sealed class SpawnTests : ModelTest
         new CancelTaskEffect { TaskIndex = Name("lamp")["task_index"], TaskID = Value("glow") }.Execute(keeper.Context.With("lamp", lamp));
         Assert.Single(keeper.TaskIndex!.Tasks["glow"]);
     }
+
+    [Fact]
+    public void Copies_can_outlive_their_pool()
+    {
+        Write("Lamp.json", """{ "object": {} }""");
+        Write("Set.json", """{ "objects": [{}] }""");
+        Manager.Context.Set("home", Engine.Scenes.Create("home").Transform);
+        Operation<Scene> set = Engine.Scenes.Load("Set", additive: true);
+        RunUntil(() => set.IsDone);
+        Engine.Scenes.Active = set.Result!;
+        var spawn = new SpawnPrefabEffect { Path = Value("Lamp"), Pool = Value(true), Parent = Name("home"), Effects = [Take] };
+        Run(spawn, spawn);
+        RunUntil(() => _spawned.Count == 2);
+        SceneObject[] lamps = [.. _spawned.Cast<SceneObject>()];
+
+        // Nobody takes a copy out of the pool that has it back.
+        new RemoveEffect { Target = Value(lamps[0]) }.Execute(Manager.Context);
+        new DetachEffect { Target = Value(lamps[0]) }.Execute(Manager.Context);
+        Assert.NotNull(lamps[0].Transform.Parent);
+        Engine.Scenes.Unload(set.Result!);
+        Engine.Run(frames: 2);
+        new RemoveEffect { Target = Value(lamps[1]) }.Execute(Manager.Context);
+        Engine.Run(frames: 1);
+        Assert.False(lamps[1].IsAlive);
+    }
 }
 
 /// <summary>What effects bring into a simulation.</summary>
