@@ -29,7 +29,8 @@ public class RemoveEffect : Effect
         TimeSpan? delay = In is null ? null : In.EvaluateAs<TimeSpan>(context);
         foreach (object? target in FindTargets(context))
         {
-            if (ScriptConvert.ConvertOrDefault<IDelayedRemovable>(target) is not { } removable) SceneObjects.FindOrGone(target, Target, context)?.Destroy();
+            IDelayedRemovable? removable = ScriptConvert.ConvertOrDefault<IDelayedRemovable>(target);
+            if (removable is null) SceneObjects.FindOrGone(target, Target, context)?.Destroy();
             else if (removable.IsAlive) removable.Remove(context, time, delay);
         }
     }
@@ -49,6 +50,7 @@ public class RemoveEffect : Effect
         object? found = context.ScriptGet("this");
         if (Target is not null && !Target.TryFind(context, out found)) return [];
         // What can be removed may hold something itself, such as a place in a list.
-        return ScriptConvert.ConvertToArray<object?>(ScriptConvert.ConvertOrDefault<IDelayedRemovable>(found) is null ? found.UnwrapGettable() : found);
+        if (ScriptConvert.ConvertOrDefault<IDelayedRemovable>(found) is null) found = found.UnwrapGettable();
+        return ScriptConvert.ConvertToArray<object?>(found);
     }
 }
