@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
 using System.Linq;
+using System.Reflection;
 using System.Text;
 using CV.Core;
 using Lyrra.Workshop.Composing;
@@ -29,9 +30,9 @@ using Stage.Assets;
 //       plays a story's simulation in text: "unlock 5 pack:thing=bread" unlocks, waits 5 seconds, and packs. With --reload it also saves and
 //       loads after each step, and prints the same.
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-// Translators and build tools get texts as they are written, also on Windows. Elsewhere that is so already, and setting it could lock up
-// with another thread that writes, as in tests.
-if (Console.OutputEncoding.CodePage != Encoding.UTF8.CodePage) Console.OutputEncoding = Encoding.UTF8;
+// Translators and build tools get texts as they are written, also on Windows. A program that calls this one keeps its console as it is:
+// setting the encoding while other threads write can lock up all of them.
+if (Assembly.GetEntryAssembly() == Assembly.GetExecutingAssembly()) Console.OutputEncoding = Encoding.UTF8;
 if (EndlessPiece.Watch(args) is { } result) return result;
 try
 {

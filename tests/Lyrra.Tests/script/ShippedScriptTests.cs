@@ -1,6 +1,8 @@
+using System;
 using System.IO;
 using System.Linq;
 using System.Runtime.CompilerServices;
+using System.Text;
 using Lyrra.Workshop;
 using Xunit;
 
@@ -15,7 +17,10 @@ public class ShippedScriptTests
         try
         {
             Directory.CreateDirectory(Path.Combine(written, "demo"));
+            Encoding spoken = Console.OutputEncoding;
             typeof(Terms).Assembly.EntryPoint!.Invoke(null, [new[] { written }]);
+            // Other tests write meanwhile.
+            Assert.Same(spoken, Console.OutputEncoding);
             string[] files = Directory.GetFiles(written, "*", SearchOption.AllDirectories);
             Assert.NotEmpty(files);
             foreach (string file in files)
