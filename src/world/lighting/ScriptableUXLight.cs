@@ -24,6 +24,7 @@ public class ScriptableUXLight : IScriptInspectable
         .Value("tint_add", light => light.TintAdd);
 
     private readonly CVLight? _light;
+    private readonly IPart[] _parts = [];
 
     /// <summary>Scripts share the values of <see cref="Of"/>.</summary>
     public ScriptableUXLight(CVLight? light)
@@ -31,16 +32,18 @@ public class ScriptableUXLight : IScriptInspectable
         Position.Scope = Color.Scope = TintMultiply.Scope = TintAdd.Scope = "UX";
         if (light is not { IsAlive: true }) return;
         _light = light;
-        Read(light);
-
-        Listen(Position, (light, self) => light.Transform.Position = self.Position.Get().ToVector3());
-        Listen(Range, (light, self) => light.Range = (float)self.Range.Get(), true);
-        Listen(Intensity, (light, self) => light.Intensity = (float)self.Intensity.Get(), true);
-        Listen(Color, (light, self) => light.Color = self.Color.Get().ToEngineColor(), true);
-        Listen(Enabled, (light, self) => light.SceneObject.SetActive(self.Enabled.Get()));
-        Listen(CullingMask, (light, self) => light.CullingMask = self.CullingMask.Get());
-        Listen(TintMultiply, (light, self) => light.TintMultiply = self.TintMultiply.Get().ToEngineColor());
-        Listen(TintAdd, (light, self) => light.TintAdd = self.TintAdd.Get().ToEngineColor());
+        _parts =
+        [
+            new Part<FVector3>(light, Position, it => it.Transform.Position.ToFVector3(), (it, place) => it.Transform.Position = place.ToVector3()),
+            new Part<FixedPointNumber>(light, Range, it => (FixedPointNumber)it.Range, (it, range) => it.Range = (float)range, true),
+            new Part<FixedPointNumber>(
+                light, Intensity, it => (FixedPointNumber)it.Intensity, (it, intensity) => it.Intensity = (float)intensity, true),
+            new Part<CVColor>(light, Color, it => new CVColor(it.Color), (it, colour) => it.Color = colour.ToEngineColor(), true),
+            new Part<bool>(light, Enabled, it => it.SceneObject.IsActive, (it, on) => it.SceneObject.SetActive(on)),
+            new Part<int>(light, CullingMask, it => it.CullingMask, (it, layers) => it.CullingMask = layers),
+            new Part<CVColor>(light, TintMultiply, it => new CVColor(it.TintMultiply), (it, tint) => it.TintMultiply = tint.ToEngineColor()),
+            new Part<CVColor>(light, TintAdd, it => new CVColor(it.TintAdd), (it, tint) => it.TintAdd = tint.ToEngineColor()),
+        ];
     }
 
     /// <summary>In the world.</summary>
@@ -63,7 +66,7 @@ public class ScriptableUXLight : IScriptInspectable
     public static ScriptableUXLight Of(CVLight? light)
     {
         if (light is not { IsAlive: true }) return NullLight;
-        light.Script.Read(light);
+        foreach (IPart part in light.Script._parts) part.Read();
         return light.Script;
     }
 
@@ -81,26 +84,57 @@ public class ScriptableUXLight : IScriptInspectable
 
     public virtual bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
 
-    /// <summary>Scripts' numbers are more exact than the light's: those that came from here stay as they are.</summary>
-    private void Read(CVLight light)
+    private interface IPart
     {
-        if (light.Transform.Position != Position.Get().ToVector3()) Position.Set(light.Transform.Position.ToFVector3());
-        if (light.Range != (float)Range.Get()) Range.Set((FixedPointNumber)light.Range);
-        if (light.Intensity != (float)Intensity.Get()) Intensity.Set((FixedPointNumber)light.Intensity);
-        Color.Set(new CVColor(light.Color));
-        Enabled.Set(light.SceneObject.IsActive);
-        CullingMask.Set(light.CullingMask);
-        TintMultiply.Set(new CVColor(light.TintMultiply));
-        TintAdd.Set(new CVColor(light.TintAdd));
+        void Read();
     }
 
-    /// <summary>Lives as long as this object, which the value's event doesn't keep.</summary>
-    private void Listen(IBindable value, Action<CVLight, ScriptableUXLight> push, bool applies = false) => value.OnChange?.Add(this, self =>
+    /// <summary>
+    /// A value and what the light has for it. The value's event doesn't keep it. What scripts have set stays as exact as it was until
+    /// something else changes the light, and reading changes nothing there.
+    /// </summary>
+    private sealed class Part<T> : IPart
+        where T : IEquatable<T>
     {
-        if (self._light is not { IsAlive: true } light) return;
-        push(light, self);
-        if (applies) light.ApplyLightSettings();
-    });
+        private readonly CVLight _light;
+        private readonly BindableValue<T> _value;
+        private readonly Func<CVLight, T> _get;
+        private readonly Action<CVLight, T> _set;
+        private readonly bool _applies;
+        private T _seen;
+        private bool _isReading;
+
+        public Part(CVLight light, BindableValue<T> value, Func<CVLight, T> get, Action<CVLight, T> set, bool applies = false)
+        {
+            (_light, _value, _get, _set, _applies) = (light, value, get, set, applies);
+            value.Set(_seen = get(light));
+            value.OnChange.Add(this, static part => part.Write());
+        }
+
+        public void Read()
+        {
+            T now = _get(_light);
+            if (now.Equals(_seen)) return;
+            _seen = now;
+            _isReading = true;
+            try
+            {
+                _value.Set(now);
+            }
+            finally
+            {
+                _isReading = false;
+            }
+        }
+
+        private void Write()
+        {
+            if (_isReading || !_light.IsAlive) return;
+            _set(_light, _value.Get());
+            if (_applies) _light.ApplyLightSettings();
+            _seen = _get(_light);
+        }
+    }
 }
 
 public static class ScriptableUXLightExtensions

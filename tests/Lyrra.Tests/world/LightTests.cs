@@ -59,8 +59,31 @@ public class LightTests : EngineTest
         Assert.Equal((new FVector3(0, 1, 0), false), (script.Position.Get(), script.Enabled.Get()));
         script.Enabled.Set(true);
         Assert.True(lamp.SceneObject.IsActive);
+    }
+
+    /// <summary>The light's numbers are less exact than those of scripts, and its place is one within its parent.</summary>
+    [Fact]
+    public void Reading_a_light_changes_neither_it_nor_what_scripts_have_set()
+    {
+        CVLight lamp = MakeLight("lamp", LightShape.Directional);
+        var arm = new SceneObject("arm");
+        (arm.Transform.Rotation, arm.Transform.LocalScale) = (Rotation.FromEuler(13, 57, 101), new Vector3(0.37f));
+        lamp.Transform.SetParent(arm.Transform);
+        ScriptableUXLight script = ScriptableUXLight.GetLight("lamp");
         script.Range.Set((FixedPointNumber)12.3);
-        Assert.Equal((FixedPointNumber)12.3, ScriptableUXLight.GetLight("lamp").Range.Get());
+        script.Position.Set(new FVector3(1, 2, 3));
+        for (int i = 0; i < 9; i++)
+        {
+            Vector3 place = lamp.Transform.LocalPosition;
+            ScriptableUXLight.GetLight("lamp");
+            Assert.Equal(((FixedPointNumber)12.3, new FVector3(1, 2, 3), place), (script.Range.Get(), script.Position.Get(), lamp.Transform.LocalPosition));
+        }
+
+        // What moves with something else stays where it hangs.
+        arm.Transform.Rotation = Rotation.FromEuler(5, 6, 7);
+        Vector3 hung = lamp.Transform.LocalPosition;
+        ScriptableUXLight.GetLight("lamp");
+        Assert.Equal((hung, lamp.Transform.Position.ToFVector3()), (lamp.Transform.LocalPosition, script.Position.Get()));
     }
 
     [Fact]
