@@ -54,6 +54,13 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
                 continue;
             }
 
+            // The field keeps what it has from the start.
+            if (IsGap(property.Value, member.Type) && !member.CanBeEmpty)
+            {
+                Problems.Add(at, "there is nothing");
+                continue;
+            }
+
             Type wanted = member.Type == typeof(object) && anything is not null ? anything : member.Type;
             if (Read(property.Value, wanted, at) is { } value) fields.Add(member, value);
         }
@@ -99,14 +106,17 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
         return (items, items.TrueForAll(item => item.IsReady));
     }
 
-    /// <summary>Lists of records have no gaps: code that goes through one checks for none.</summary>
+    /// <summary>Lists have no gaps: code that goes through one checks for none.</summary>
     private Value? ReadItem(JsonElement json, Type type, FileLocation location)
     {
-        if (json.ValueKind != JsonValueKind.Null || type.IsValueType || type == typeof(string) || typeof(EngineObject).IsAssignableFrom(type))
-            return Read(json, type, location);
+        if (!IsGap(json, type)) return Read(json, type, location);
         Problems.Add(location, "there is nothing");
         return null;
     }
+
+    /// <summary>Whether a text, record or list is missing. Engine objects may always be gone.</summary>
+    private static bool IsGap(JsonElement json, Type type) =>
+        json.ValueKind == JsonValueKind.Null && !type.IsValueType && !typeof(EngineObject).IsAssignableFrom(type);
 
     private Value ReadArray(Type type, JsonElement json, FileLocation location)
     {

@@ -23,6 +23,17 @@ public sealed class AuthoredMember
 
     public Type Type { get; }
 
+    /// <summary>False where code relies on something being there. It is only asked for what a file leaves empty.</summary>
+    internal bool CanBeEmpty
+    {
+        get
+        {
+            var context = new NullabilityInfoContext();
+            NullabilityInfo info = _member is FieldInfo variable ? context.Create(variable) : context.Create((PropertyInfo)_member);
+            return info.WriteState != NullabilityState.NotNull;
+        }
+    }
+
     /// <summary>Whether a copy may hold the very same value.</summary>
     internal bool IsPlain { get; }
 

@@ -8,10 +8,10 @@ public sealed class SoundBank : DataAsset
     /// <summary>The key for data of all languages.</summary>
     public const string AnyLanguage = "SFX";
 
-    public Dictionary<string, BankData>? Languages = [];
+    public Dictionary<string, BankData> Languages = [];
 
     /// <summary>The bank's data while a language is spoken; null where there is nothing for it.</summary>
-    public BankData? For(string language) => Languages?.GetValueOrDefault(AnyLanguage) ?? Languages?.GetValueOrDefault(language);
+    public BankData? For(string language) => Languages.GetValueOrDefault(AnyLanguage) ?? Languages.GetValueOrDefault(language);
 }
 
 /// <summary>The content of a bank for one language.</summary>

@@ -51,14 +51,17 @@ public class DataAssetTests : ContentTest
     }
 
     [Fact]
-    public void Gaps_in_lists_are_said_and_left_out()
+    public void Gaps_are_said_and_left_out()
     {
-        Write("album.json", """{ "data": "CircleBook", "fields": { "circles": [null, { "radius": 2 }, null], "named": { "sun": null } } }""");
+        Write("album.json", """
+            { "data": "CircleBook", "fields": { "circles": [null, { "radius": 2 }, null], "named": { "sun": null }, "words": null, "title": null, "cover": null } }
+            """);
         CircleBook album = Engine.Assets.Load<CircleBook>("album").Wait()!;
         Engine.Run(frames: 1);
-        Assert.Equal((2, 0), (Assert.Single(album.Circles).Radius, album.Named.Count));
+        Assert.Equal((2, 0, 0, null), (Assert.Single(album.Circles).Radius, album.Named.Count, album.Words.Count, album.Title));
         Assert.Equal(
-            ["album: circles[0]: there is nothing.", "album: circles[2]: there is nothing.", "album: named.sun: there is nothing."], TakeLog());
+            ["album: circles[0]: there is nothing.", "album: circles[2]: there is nothing.", "album: named.sun: there is nothing.",
+                "album: words: there is nothing."], TakeLog());
     }
 
     [Fact]
@@ -97,6 +100,9 @@ public class DataAssetTests : ContentTest
     {
         public List<Circle> Circles = [];
         public Dictionary<string, Circle> Named = [];
+        public List<string> Words = [];
+        public string? Title = "Circles";
+        public SceneObject Cover = null!;
     }
 
     [Flags]

@@ -66,12 +66,11 @@ public class SoundEngineTests : EngineTest
         Engine.Sound.Unload(bank);
         Assert.Equal(0u, Post());
 
-        spoken.Languages!["English"] = bank.For("")!;
+        spoken.Languages["English"] = bank.For("")!;
         Assert.False(Engine.Sound.Load(spoken));
-        spoken.Languages!["German"] = bank.For("")!;
+        spoken.Languages["German"] = bank.For("")!;
         Assert.True(Engine.Sound.Load(spoken));
         Assert.NotEqual(0u, Post());
-        Assert.False(Engine.Sound.Load(new SoundBank { Languages = null }));
 
         uint Post() => Engine.Sound.Post(SoundEngine.EventId("Play_ui_error"), on);
     }
