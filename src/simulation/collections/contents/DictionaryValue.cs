@@ -118,7 +118,8 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
             if (entries.Count == 0)
             {
                 _dictionary.Clear();
-                foreach (EntryValue entry in _entries.Values.ToArray()) entry.Notify(null);
+                // Who hears of one entry may set the next.
+                foreach (EntryValue entry in _entries.Values.ToArray()) entry.Notify(entry.Get());
             }
             else
             {
@@ -153,8 +154,10 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
             entry?.Follow(value);
     }
 
-    private void Arrange(ICollection<object> keys)
+    /// <summary>What listeners have set meanwhile comes last.</summary>
+    private void Arrange(IEnumerable<object> order)
     {
+        object[] keys = [.. order.Where(_dictionary.Contains).Union(_dictionary.Keys.Cast<object>())];
         if (!_dictionary.Keys.Cast<object>().SequenceEqual(keys)) Refill(keys);
     }
 

@@ -52,6 +52,21 @@ public class DictionaryValueTests
         ((IBindable)map["a"]).OnChange!.Add(map, static it => it.Set("b", 2));
         map.Set(null);
         Assert.Equal("b:2", Text(map));
+        map.Set("a", 1);
+        map.SetPayload(null);
+        Assert.Equal("b:2", Text(map));
+
+        // Also in a place that others watch.
+        var hero = new VarValue<long>(1, null);
+        int changes = 0;
+        Action count = () => changes++;
+        var watched = new DictionaryValue(Map(("a", 1), ("b", 1)), "SIM");
+        ((IBindable)watched["a"]).OnChange!.Add(watched, it => it.Set("b", hero));
+        ((IBindable)watched["b"]).OnChange!.Add(count);
+        watched.Set(null);
+        changes = 0;
+        hero.Set(2);
+        Assert.Equal(1, changes);
     }
 
     [Fact]
