@@ -184,7 +184,8 @@ internal sealed class DialogEnd
         bool isFirst = dialog.Ending is null;
         DialogEnd end = dialog.Ending ??= new DialogEnd();
         end._destroys |= destroys;
-        end._whenEnded += whenEnded;
+        if (end._isOver) Guarded.Raise(whenEnded);
+        else end._whenEnded += whenEnded;
         if (isFirst) end.Run(dialog, isGone);
     }
 
@@ -213,8 +214,9 @@ internal sealed class DialogEnd
             if (_isOver) return;
             _isOver = true;
             Guarded.Run(dialog.Cleanup);
-            dialog.Ending = null;
             if (_destroys) body.Destroy();
+            // One that stays can be shown, and ended, again.
+            else dialog.Ending = null;
             Guarded.Raise(_whenEnded);
         }
     }

@@ -105,7 +105,7 @@ public partial class UIManager
         where T : DialogBase => ShowDialog(
             typeof(T), setupState, callback is null ? null : dialog => callback((T)dialog), overridePrefabPath, overrideDialogParent);
 
-    /// <summary>Ends a dialog, wherever it is shown.</summary>
+    /// <summary>Ends a dialog, wherever it is shown, and no other: those above it stay. Nothing happens if it is gone already.</summary>
     /// <param name="delete">Whether its object goes too. One that was requested goes in any case.</param>
     public void ReleaseDialog(DialogBase? dialog, bool delete = true)
     {

@@ -127,12 +127,6 @@ public partial class UIManager
     /// <summary>The one way in which a dialog leaves the stack, wherever it stands: loading, in its set-up, or seen.</summary>
     public void EndDialog(DialogStackInfo info) => EndDialog(info, isGone: false);
 
-    /// <summary>Takes a dialog alone from the stack: those above it stay. Nothing happens if it has left already.</summary>
-    public void EndDialog(DialogBase dialog)
-    {
-        if (GetDialogStackInfo(dialog) is { } info) EndDialog(info);
-    }
-
     public void QueueStackMod(DialogStackMod mod)
     {
         mod.Stack = _dialogStack;

@@ -162,6 +162,9 @@ public partial class GameUX
         if (names.Length > 0) Manager.Publish(new NamedEvent(["session_event", .. names], "events", events));
     }
 
+    /// <summary>Whether a command waits for its turn, or is being done.</summary>
+    internal bool IsUnderWay(UserCommand? command) => command is not null && (_commandInFlight == command || _commands.Contains(command));
+
     /// <summary>The first simulation that knows the command.</summary>
     internal ScriptedSim? FindSim(string? commandName) => SimulationsKnowing(commandName).FirstOrDefault()?.Sim;
 

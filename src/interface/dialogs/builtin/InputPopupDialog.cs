@@ -61,6 +61,7 @@ public class InputPopupDialog : PopupDialog
 
     public void OnCommandButtonClicked()
     {
+        if (IsAnswered) return;
         if (_inputState?.OnSubmit is { } submit) submit(InputField?.Text ?? "", this);
         else CommandButton?.OnClick();
     }

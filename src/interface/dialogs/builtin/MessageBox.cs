@@ -20,6 +20,8 @@ public class MessageBox : DialogBase<MessageBox.SetupState>
     public Button? CloseButton;
     public CVSlideAndFade? Slide;
 
+    internal override bool IsAnswered => base.IsAnswered || OkButton is { IsSending: true } || CancelButton is { IsSending: true };
+
     private SetupState State => TypedSetupState ?? new SetupState();
 
     public override void Setup()
@@ -43,9 +45,11 @@ public class MessageBox : DialogBase<MessageBox.SetupState>
         base.Setup();
     }
 
+    /// <summary>Closes the box alone: what was opened above it stays.</summary>
     public void DoClose(Action? callback = null)
     {
-        UIManager.Instance?.PopDialog(this);
+        if (IsAnswered) return;
+        UIManager.Instance?.ReleaseDialog(this);
         callback?.Invoke();
     }
 
@@ -83,8 +87,7 @@ public class MessageBox : DialogBase<MessageBox.SetupState>
             Action? processed = command.Callback;
             command.Callback = () =>
             {
-                // Only itself: what the command has opened lies above it, and stays.
-                UIManager.Instance?.EndDialog(this);
+                UIManager.Instance?.ReleaseDialog(this);
                 callback?.Invoke();
                 processed?.Invoke();
             };

@@ -52,7 +52,8 @@ public class NotificationPromptDialog : DialogBase<NotificationPromptDialog.Setu
 
     private void Close(Action? callback)
     {
-        UIManager.Instance?.PopDialog(this);
+        if (IsAnswered) return;
+        UIManager.Instance?.ReleaseDialog(this);
         callback?.Invoke();
     }
 

@@ -15,6 +15,8 @@ public class PopupDialog : DialogBase<PopupDialog.SetupState>
     public SceneObject? CostsPanel;
     public Image? Image;
 
+    internal override bool IsAnswered => base.IsAnswered || CommandButton is { IsSending: true } || CommandButton2 is { IsSending: true };
+
     public override void Setup(SetupStateBase? setup)
     {
         if (setup is SetupState state)
@@ -56,8 +58,8 @@ public class PopupDialog : DialogBase<PopupDialog.SetupState>
             }
             finally
             {
-                // Only itself: what the callback has opened lies above it, and stays.
-                UIManager.Instance?.EndDialog(this);
+                // What the callback has opened lies above it, and stays.
+                UIManager.Instance?.ReleaseDialog(this);
             }
         };
         state.ShowAllErrorMessages = false;

@@ -75,7 +75,10 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     /// <summary>Whether it is on its way out for good.</summary>
     internal bool IsClosing => IsHiding && _isClosing;
 
-    /// <summary>Null unless it is on its way out for good.</summary>
+    /// <summary>Whether the player has given the answer that the dialog waits for. No other one counts after it.</summary>
+    internal virtual bool IsAnswered => IsClosing || Ending is not null;
+
+    /// <summary>Null unless it is on its way out for good, or gone.</summary>
     internal DialogEnd? Ending { get; set; }
 
     /// <summary>Whether the program starts anew when the server asks for that while this dialog is on top.</summary>

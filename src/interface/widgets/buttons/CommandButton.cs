@@ -34,9 +34,13 @@ public class CommandButton : CVWidget
     private IBindable? _bindable;
     private DialogBase.IntervalCallback? _timer;
     private bool _waitingForCommand;
+    private UserCommand? _sent;
     private Colour? _originalTextColor;
 
     public Dictionary<string, object?>? Params => _setupState?.Params;
+
+    /// <summary>Whether a command that it has sent isn't done yet. One that will never be done doesn't count.</summary>
+    internal bool IsSending => GameManager.UX?.IsUnderWay(_sent) == true;
 
     /// <summary>The text that a price stands behind.</summary>
     private MeshText? Label => CostItem is { IsAlive: true, Amount: { IsAlive: true } label } ? label : null;
@@ -91,10 +95,10 @@ public class CommandButton : CVWidget
         state.OnRefresh?.Invoke();
     }
 
-    /// <summary>Does nothing while a command is on its way.</summary>
+    /// <summary>Does nothing while a command is on its way, nor in a dialog that has got its answer.</summary>
     public void OnClick()
     {
-        if (_setupState is not { } state || _waitingForCommand) return;
+        if (_setupState is not { } state || _waitingForCommand || Dialog is { IsAnswered: true }) return;
         if (state.OnClick is { } replacement)
         {
             replacement();
@@ -113,7 +117,7 @@ public class CommandButton : CVWidget
         _waitingForCommand = messages.Length == 0;
         if (_waitingForCommand && UIManager.Instance is { } ui) ui.LastActedObject = SceneObject;
         if (RunFlow(ux, command, state, messages)) return;
-        if (messages.Length == 0) ux.QueueUserCommand(command, Params.CopyOrNull(), () => GoOn(state));
+        if (messages.Length == 0) ux.QueueUserCommand(_sent = new NamedCommand(command.Name, Params.CopyOrNull()), () => GoOn(state));
         else ShowMessages(messages);
     }
 

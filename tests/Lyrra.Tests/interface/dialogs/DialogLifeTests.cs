@@ -68,6 +68,7 @@ public class DialogLifeTests : DialogTest
 
             while (shown.IsAlive) Engine.Run(frames: 1);
             frames.Add((int)Time.Frame - start);
+            UI.ReleaseDialog(shown);
         }
 
         Assert.Equal((2, frames[0]), (ended, frames[1]));

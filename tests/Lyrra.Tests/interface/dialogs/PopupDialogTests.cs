@@ -26,6 +26,8 @@ public sealed class PopupDialogTests : DialogTest
             { "object": { "rect": {}, "components": { "InputPopupDialog": { "commandButton": "#first:CommandButton", "commandButton2": "#second:CommandButton", "inputField": "#field:InputField", "invalidInputColor": "#ff0000" } }, "children": [ {{buttons}},
               { "id": "field", "rect": {}, "components": { "InputField": { "textLabel": "#field:MeshTextUI" }, "MeshTextUI": {} } } ] } }
             """);
+        UI.RegisterDialogType<MessageBox>(UI.Transform, Address, DialogMode.ExclusivePopup);
+        UI.RegisterDialogType<NotificationPromptDialog>(UI.Transform, Address, DialogMode.ExclusivePopup);
         UI.RegisterDialogType<PopupDialog>(UI.Transform, "popup", DialogMode.ExclusivePopup);
         UI.RegisterDialogType<InputPopupDialog>(UI.Transform, "input", DialogMode.ExclusivePopup);
     }
@@ -96,6 +98,37 @@ public sealed class PopupDialogTests : DialogTest
         Assert.Equal((1, 0, false), (ends, UI.StackCount, dialog.IsAlive));
     }
 
+    /// <summary>A story may have opened something over the question, or shown the question beside all others.</summary>
+    [Theory]
+    [InlineData(typeof(PopupDialog), false)]
+    [InlineData(typeof(PopupDialog), true)]
+    [InlineData(typeof(MessageBox), false)]
+    [InlineData(typeof(MessageBox), true)]
+    [InlineData(typeof(NotificationPromptDialog), false)]
+    [InlineData(typeof(NotificationPromptDialog), true)]
+    public void A_question_takes_one_answer_and_closes_alone(Type type, bool isBesideStack)
+    {
+        DialogBase? question = null;
+        void Answer() => _log.Add("answer");
+        SetupStateBase state =
+            type == typeof(MessageBox) ? new MessageBox.SetupState { OkCallback = Answer }
+            : type == typeof(PopupDialog) ? new PopupDialog.SetupState { CommandSetupState = new() { Callback = Answer } }
+            : new NotificationPromptDialog.SetupState { OkCallback = Answer };
+        if (isBesideStack) UI.ShowDialog(type, state, shown => question = shown);
+        else UI.PushDialog(type, state, shown => question = shown);
+        Engine.Run(frames: 5);
+        Card above = Open<Card>();
+        for (int i = 0; i < 2; i++)
+        {
+            (question as MessageBox)?.OnClick_Ok();
+            (question as PopupDialog)?.CommandButton!.OnClick();
+            (question as NotificationPromptDialog)?.OnClick_Ok();
+        }
+
+        Engine.Run(frames: 5);
+        Assert.Equal(("answer", false, true), (Assert.Single(_log), question!.IsAlive, above.IsFocused));
+    }
+
     [Fact]
     public void What_is_written_can_be_refused()
     {
@@ -113,6 +146,9 @@ public sealed class PopupDialogTests : DialogTest
         Assert.Equal(("Lark", new Colour(1, 0, 0)), (Assert.Single(_log), dialog.InputField.TextLabel.Colour));
         dialog.OnValueChanged("Larks");
         Assert.Equal((valid, dialog), (dialog.InputField.TextLabel.Colour, UI.TopDialog));
+        dialog.Close();
+        dialog.OnCommandButtonClicked();
+        Assert.Single(_log);
     }
 
     private T OpenWith<T>(SetupStateBase state) where T : DialogBase

@@ -157,6 +157,33 @@ public sealed class CommandButtonTests : DialogTest
         Assert.Equal(("yes", false, true), (Assert.Single(_log), box.IsAlive, UI.TopDialog is Page));
     }
 
+    /// <summary>The story shows something first, and the player gets impatient. A command that is never done keeps nobody waiting.</summary>
+    [Theory]
+    [InlineData(true, "open: yes")]
+    [InlineData(false, "no")]
+    public void A_question_whose_command_is_on_its_way_has_its_answer(bool canBeDone, string expected)
+    {
+        Change("has_key", true);
+        MessageBox? box = null;
+        UI.ShowMessageBox(new MessageBox.SetupState(), shown => box = shown);
+        Frames(5);
+        _button.Transform.SetParent(box!.Transform);
+        box.OkButton = _button;
+        box.Setup(new MessageBox.SetupState
+        {
+            ButtonState = MessageBox.ButtonState.Ok, OkCommandState = new() { Command = _open }, OkCallback = () => _log.Add("yes"), CancelCallback = () => _log.Add("no"),
+        });
+        new[] { Workshop.Effects.Wait(0.1) }.QueueAll(_ux.Context);
+        _button.OnClick();
+        Frames(2);
+        if (!canBeDone) _ux.RemoveUXSim("story");
+        box.OnClick_Cancel();
+        _button.Refresh();
+        _button.OnClick();
+        Frames(20);
+        Assert.Equal((expected, false), (string.Join(' ', _log), box.IsAlive));
+    }
+
     [Fact]
     public void Content_has_a_way_of_its_own_from_the_click_to_the_command()
     {
