@@ -335,6 +335,25 @@ public sealed class DialogTests : IDisposable
         toaster.OnClick_Close();
         _engine.Run(frames: 60);
         Assert.False(toaster.active);
+
+        // The action of a notice may take longer than the notice: the next one isn't meant.
+        Action? done = null;
+        toaster.Setup(new Toaster.SetupState
+        {
+            ButtonState = Toaster.ButtonState.Travel, CloseCallback = () => answers++, TravelCallback = () => answers++,
+            TravelButtonProtoActionState = new() { RequireProtoCommand = false, Context = new ScriptSetupState(), PreProcess = act => done = act },
+        });
+        toaster.Show();
+        _engine.Run(frames: 30);
+        toaster.TravelButton.OnPointerClick(new PointerData());
+        toaster.OnClick_Close();
+        _engine.Run(frames: 30);
+        done!();
+        toaster.PushToaster(new ScriptSetupState { Params = new() { ["title"] = "Later" } });
+        _engine.Run(frames: 60);
+        done();
+        _engine.Run(frames: 60);
+        Assert.Equal((2, true, "Later"), (answers, toaster.active, toaster.TitleLabel.Text));
     }
 
     [Fact]

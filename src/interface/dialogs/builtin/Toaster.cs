@@ -112,7 +112,8 @@ public class Toaster : DialogBase<Toaster.SetupState>
             Action<ProtoActionButton.State>? processed = action.OnProcessed;
             action.OnProcessed = done =>
             {
-                DoClose(TypedSetupState?.TravelCallback);
+                // The next notice may be there by now.
+                if (TypedSetupState == notice) DoClose(notice.TravelCallback);
                 processed?.Invoke(done);
             };
             TravelButton?.Setup(action, this);
@@ -182,8 +183,8 @@ public class Toaster : DialogBase<Toaster.SetupState>
     /// <summary>The dialog stays, and is there for the next notice.</summary>
     private void DoClose(Action? callback)
     {
-        // One that goes has had its answer already, unless it was to come back.
-        if (IsClosing && !_paused && !_toShow) return;
+        // One that goes, or is gone, has had its answer already, unless it was to come back.
+        if ((IsClosing || !IsShowing) && !_paused && !_toShow) return;
         StopRoutine(_timer);
         _paused = _toShow = false;
         Hide(true, () =>
