@@ -81,7 +81,7 @@ public class HorizontalDialogSet : ScriptBehaviour
         for (int i = 0; i < Buttons.Count; i++) Buttons[i].SceneObject.Get<IconButton>()?.SetFocused(i == index);
         int before = _currentPage;
         _currentPage = index;
-        if (before < _dialogs.Count) _dialogs[before].OnUnfocused();
+        if (before < _dialogs.Count) Guarded.Run(_dialogs[before].OnUnfocused);
         // A dialog that loses or gets the focus may lead to another page.
         if (_currentPage == index && index < _dialogs.Count) _dialogs[index].OnFocused();
     }

@@ -107,9 +107,9 @@ public class CVFade : ScriptBehaviour
             .WhenCompleted(() =>
             {
                 Guarded.Raise(onComplete);
-                // The callback may have turned it round.
+                // The callback may have turned it round, or ended a loop.
                 if (Showing != show) return;
-                if (Loop) _pause = Tween.Call(LoopInterval, () => Fade(!show, null)).InRealTime(IgnoreTimeScale);
+                if (Loop && _isPlaying) _pause = Tween.Call(LoopInterval, () => Fade(!show, null)).InRealTime(IgnoreTimeScale);
                 _isPlaying = false;
                 if (ControlsInteractive) ToggleInteractive(show);
             });

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using Corvane.Kelvar;
@@ -44,7 +45,8 @@ public class HorizontalDialogSetTests : DialogTest
         Assert.Equal(["Card", "Page"], set.GetDialogs().Select(dialog => dialog.GetType().Name));
         Assert.Equal((0, 1), (UI.StackCount, set.GetDialogs()[0].SceneObject.Get<CanvasGroup>()!.Alpha));
 
-        // A page can send the player back to the other one.
+        // A page can send the player back to the other one, and fail when he leaves.
+        set.GetDialogs()[0].UnFocused += static () => throw new InvalidOperationException("It fails.");
         set.GetDialogs()[1].Focused += () => set.HorizontalScrollSnap!.GoTo(0);
         set.Buttons[1].Press();
         Assert.Equal((0, true, false), (set.HorizontalScrollSnap!.Page, set.GetDialogs()[0].InputEnabled, set.GetDialogs()[1].InputEnabled));

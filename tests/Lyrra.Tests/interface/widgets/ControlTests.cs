@@ -32,6 +32,15 @@ public class ControlTests : WidgetTest
     }
 
     [Fact]
+    public void A_fade_that_comes_and_goes_can_end_when_it_has_come()
+    {
+        var fade = Make(""" "rect": {}, "components": { "CanvasGroup": {}, "CVFade": { "length": 0.1, "loop": true } } """).Get<CVFade>()!;
+        fade.Show(fade.Kill);
+        Engine.Run(frames: 10);
+        Assert.True(fade.Showing);
+    }
+
+    [Fact]
     public void Of_the_toggles_of_a_group_one_is_on_at_the_most()
     {
         var group = new SceneObject("group").Add<PraxelToggleGroup>();
