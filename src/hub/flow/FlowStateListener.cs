@@ -35,7 +35,7 @@ public sealed class FlowStateListener : IEventHandler, IDisposable
         if (happened is HubFlowStateEvent { FlowState: { } state } change
             && (change is HubFlowStateEnterEvent ? _enterEventMapping : _exitEventMapping).GetOrDefault(state.GetType()) is { } actions)
         {
-            foreach (Action<HubFlowStateEvent> action in actions) action(change);
+            foreach (Action<HubFlowStateEvent> action in (Action<HubFlowStateEvent>[])[.. actions]) action(change);
         }
     }
 

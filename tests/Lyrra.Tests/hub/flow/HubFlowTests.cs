@@ -194,7 +194,12 @@ public class HubFlowTests : EngineTest, IEventHandler
         List<string> heard = [];
         using (var listener = new FlowStateListener())
         {
-            listener.AddListenerForFlowStateEnter<First>(_ => heard.Add("enter"));
+            listener.AddListenerForFlowStateEnter<First>(_ =>
+            {
+                heard.Add("enter");
+                listener.AddListenerForFlowStateEnter<First>(_ => heard.Add("late"));
+            });
+            listener.AddListenerForFlowStateEnter<First>(_ => heard.Add("too"));
             listener.AddListenerForFlowStateExit<First>(_ => heard.Add("exit"));
             listener.AddListenerForFlowStateEnterOrExit<State>(_ => heard.Add("state"));
             listener.AddListenerForFlowStateEnterOrExit<Second>(_ => heard.Add("second"));
@@ -204,7 +209,7 @@ public class HubFlowTests : EngineTest, IEventHandler
         }
 
         Flow.RequestFlowState<Second>();
-        Assert.Equal("enter exit second second enter", string.Join(' ', heard));
+        Assert.Equal("enter too exit second second enter too late", string.Join(' ', heard));
     }
 
     private static T Done<T>(Task<T> task)
