@@ -219,6 +219,27 @@ public class InputFieldTests : UITest
         Assert.Equal((false, "Visible, LostFocus, end older?"), (_field.IsFocused, string.Join(", ", Take())));
     }
 
+    [Theory]
+    [InlineData("Done", Key.Enter, "older")]
+    [InlineData("Canceled", Key.Escape, "old")]
+    [InlineData("changed old", Key.Escape, "old")]
+    public void Whatever_tells_of_the_end_can_have_the_player_go_on(string news, Key key, string text)
+    {
+        _field.Text = "old";
+        _field.Focus();
+        Type("er");
+        _field.OnKeyboardStatus.Add(status => GoOn($"{status}"));
+        _field.OnChange.Add(changed => GoOn($"changed {changed}"));
+        Press(key);
+        Type("!");
+        Assert.Equal((true, text + "!"), (_field.IsFocused, _field.Text));
+
+        void GoOn(string heard)
+        {
+            if (heard == news) _field.Focus();
+        }
+    }
+
     [Fact]
     public void A_draft_is_shown_but_no_part_of_the_text()
     {

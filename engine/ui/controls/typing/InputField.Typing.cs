@@ -89,16 +89,12 @@ public partial class InputField
         if (!IsFocused) return;
         IsFocused = false;
         TextEntry.End();
-        OnKeyboardStatus.Raise(status);
-        if (status == KeyboardStatus.Canceled)
-        {
-            SetSilently(_textBefore);
-            OnChange.Raise(Text);
-        }
-
+        if (status == KeyboardStatus.Canceled) SetSilently(_textBefore);
         ShowValue();
-        // Before the listeners hear of it: they may have the player go on here.
         if (status != KeyboardStatus.LostFocus && Engine.Current.UI.Pointers.Active is { } system && system.Selected == SceneObject) system.Select(null);
+        // Each of the listeners may have the player go on here: all else has to be over by then.
+        OnKeyboardStatus.Raise(status);
+        if (status == KeyboardStatus.Canceled) OnChange.Raise(Text);
         OnEndEdit.Raise(Text);
     }
 
