@@ -113,12 +113,17 @@ public static partial class UIHelperExtensions
     /// Where a view would have to be scrolled to so that the target lies at its place. Along an axis in which nothing can be scrolled it is
     /// where the view stands.
     /// </summary>
-    public static Vector2 GetTargetNormalizedPosition(this ScrollView scrollRect, RectTransform target)
+    public static Vector2 GetTargetNormalizedPosition(this ScrollView scrollRect, RectTransform target) =>
+        scrollRect.GetTargetNormalizedPosition(target.Position);
+
+    /// <inheritdoc cref="GetTargetNormalizedPosition(ScrollView, RectTransform)"/>
+    /// <param name="target">In the world.</param>
+    public static Vector2 GetTargetNormalizedPosition(this ScrollView scrollRect, Vector3 target)
     {
         RectTransform view = scrollRect.RectTransform;
         Vector2 position = scrollRect.NormalizedPosition;
         if (scrollRect.Content is not { } content) return position;
-        Vector3 way = target.Position - view.Position;
+        Vector3 way = target - view.Position;
         Vector3 hidden = SizeOf(content) - SizeOf(view);
         return new Vector2(Move(position.X, way.X, hidden.X), Move(position.Y, way.Y, hidden.Y));
 

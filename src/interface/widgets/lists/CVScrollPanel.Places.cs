@@ -113,11 +113,17 @@ public partial class CVScrollPanel
     private void Place(ItemCopy copy)
     {
         RectTransform rect = copy.Place;
-        ItemPlace place = _places[copy.Index];
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.LocalScale) = (new(0, 1), new(0, 1), new(0.5f), new(ScaleModifier));
         if (FitToWidth) rect.SetSize(Axis.Horizontal, FittedWidth);
+        rect.AnchoredPosition = CentreOf(copy.Index);
+    }
+
+    /// <summary>The middle of an item, seen from the upper left corner of the content.</summary>
+    private Vector2 CentreOf(int index)
+    {
+        ItemPlace place = _places[index];
         Vector2 half = place.Size * ScaleModifier / 2;
-        rect.AnchoredPosition = Horizontal ? new(place.Along + half.X, -place.Across - half.Y) : new(place.Across + half.X, -place.Along - half.Y);
+        return Horizontal ? new(place.Along + half.X, -place.Across - half.Y) : new(place.Across + half.X, -place.Along - half.Y);
     }
 
     /// <summary>Whether a copy is larger or smaller than its item was.</summary>

@@ -37,6 +37,12 @@ public partial class CVScrollPanel : CVWidget
     /// <summary>The setup callback may also change the list: then the copies are filled once more.</summary>
     private bool _isForgotten;
 
+    /// <summary>Where the view lay when all that is in it was filled; null if that was never done, or failed.</summary>
+    private float? _filledAt;
+
+    /// <summary>The action may scroll, too.</summary>
+    private bool _isActing;
+
     [Authored]
     public ScrollView? ScrollRect { get; set; }
 
@@ -122,9 +128,11 @@ public partial class CVScrollPanel : CVWidget
         {
             Fill(index);
             if (index >= _places.Length) return;
-            (Vector2 now, Vector2 there) = (view.NormalizedPosition, view.GetTargetNormalizedPosition(_copies[index % _copies.Count].Place));
+            // While the copies are filled, the item may have none.
+            Vector3 place = ContentPanel!.ToWorldPoint(new Vector3(CentreOf(index), 0));
+            (Vector2 now, Vector2 there) = (view.NormalizedPosition, view.GetTargetNormalizedPosition(place));
             view.NormalizedPosition = Horizontal ? now with { X = there.X } : now with { Y = there.Y };
-            UpdateFromScroll(performScrollAction && i == 0);
+            UpdateFromScroll(performScrollAction && i == 1);
         }
     }
 
@@ -170,6 +178,8 @@ public partial class CVScrollPanel : CVWidget
             return;
         }
 
+        // A callback has moved the view or failed, or the content has become shorter.
+        if (Offset != _filledAt) Fill();
         if (FixedChildSize) return;
         int changed = int.MaxValue;
         foreach (ItemCopy copy in _copies)
@@ -186,7 +196,13 @@ public partial class CVScrollPanel : CVWidget
     {
         if (_updating || !SceneObject.IsActiveInHierarchy) return;
         TooltipManager.HideCurrentTooltip();
-        if (performScrollAction) ActionToPerformOnUpdateScroll?.Invoke();
+        if (performScrollAction && !_isActing)
+        {
+            _isActing = true;
+            Guarded.Raise(ActionToPerformOnUpdateScroll);
+            _isActing = false;
+        }
+
         Fill();
     }
 
@@ -194,12 +210,19 @@ public partial class CVScrollPanel : CVWidget
     /// <param name="wanted">An item that has to be among them, in place of those in view.</param>
     private void Fill(int? wanted = null)
     {
-        if (_updating) return;
-        _updating = true;
+        if (_updating || _places.Length == 0) return;
+        (_updating, _filledAt) = (true, null);
         try
         {
+            float start = Offset;
             // New sizes can bring others into view.
-            for (int i = 0; i < MaxRounds && _places.Length > 0 && FillOnce(wanted) is < int.MaxValue and int changed; i++) Arrange(changed);
+            for (int i = 0; i < MaxRounds && _places.Length > 0 && FillOnce(wanted) is < int.MaxValue and int changed; i++)
+            {
+                Arrange(changed);
+                start = Offset;
+            }
+
+            if (wanted is null) _filledAt = start;
         }
         finally
         {

@@ -12,7 +12,6 @@ namespace CV.Praxel;
 /// </summary>
 public class SelectionController : UIElement, IClickHandler
 {
-    private readonly List<SceneObject> _selected = [];
     private bool _groupsAllowInteraction;
 
     [Authored]
@@ -58,9 +57,9 @@ public class SelectionController : UIElement, IClickHandler
 
     public bool IsInteractable => Interactable && _groupsAllowInteraction;
 
-    public IEnumerable<SceneObject> SelectedItems { get => [.. _selected]; set => SelectItems(value); }
+    public IEnumerable<SceneObject> SelectedItems { get => [.. Selected]; set => SelectItems(value); }
 
-    public SceneObject? SelectedItem { get => _selected.FirstOrDefault(); set => SelectItems([value]); }
+    public SceneObject? SelectedItem { get => Selected.FirstOrDefault(); set => SelectItems([value]); }
 
     public void ForceSelectionModeUpdate()
     {
@@ -70,7 +69,7 @@ public class SelectionController : UIElement, IClickHandler
             SelectionModes.EventOnly => 0,
             _ => throw new NotImplementedException("Unknown selection mode"),
         };
-        if (_selected.Count > kept) _selected.RemoveRange(kept, _selected.Count - kept);
+        if (Selected.Count > kept) Selected.RemoveRange(kept, Selected.Count - kept);
     }
 
     public void SelectItems(IEnumerable<SceneObject?> selected)
@@ -82,10 +81,10 @@ public class SelectionController : UIElement, IClickHandler
                 Replace(items);
                 break;
             case SelectionModes.MutuallyExclusive:
-                if (items is not [.., { } last] || !IsChildItem(last) || _selected.Contains(last)) return;
-                SceneObject[] before = [.. _selected];
-                _selected.Clear();
-                _selected.Add(last);
+                if (items is not [.., { } last] || !IsChildItem(last) || Selected.Contains(last)) return;
+                SceneObject[] before = [.. Selected];
+                Selected.Clear();
+                Selected.Add(last);
                 Tell([last], before, isFirstAnother: true);
                 break;
             default:
@@ -104,13 +103,13 @@ public class SelectionController : UIElement, IClickHandler
             return;
         }
 
-        int before = _selected.Count;
+        int before = Selected.Count;
         foreach (SceneObject? item in items)
         {
-            if (_selected.Count < _maxItemsSelectable && IsChildItem(item) && !_selected.Contains(item!)) _selected.Add(item!);
+            if (Selected.Count < _maxItemsSelectable && IsChildItem(item) && !Selected.Contains(item!)) Selected.Add(item!);
         }
 
-        if (_selected.Count > before) Tell(_selected[before..], [], isFirstAnother: before == 0);
+        if (Selected.Count > before) Tell(Selected[before..], [], isFirstAnother: before == 0);
     }
 
     public void RemoveFromSelection(SceneObject? item) => RemoveFromSelection([item]);
@@ -121,9 +120,9 @@ public class SelectionController : UIElement, IClickHandler
         bool isFirstAnother = false;
         foreach (SceneObject? item in items)
         {
-            if (item is null || _selected.IndexOf(item) is not (>= 0 and int at)) continue;
+            if (item is null || Selected.IndexOf(item) is not (>= 0 and int at)) continue;
             isFirstAnother |= at == 0;
-            _selected.RemoveAt(at);
+            Selected.RemoveAt(at);
             removed.Add(item);
         }
 
@@ -136,7 +135,7 @@ public class SelectionController : UIElement, IClickHandler
     public void OnPointerClick(PointerData data)
     {
         if (!IsActiveAndEnabled || !IsInteractable || data.Hovered.Find(IsChildItem) is not { } clicked) return;
-        if (_selected.Contains(clicked)) RemoveFromSelection(clicked);
+        if (Selected.Contains(clicked)) RemoveFromSelection(clicked);
         else AddToSelection(clicked);
     }
 
@@ -144,17 +143,27 @@ public class SelectionController : UIElement, IClickHandler
 
     protected override void WhenGroupChanged() => _groupsAllowInteraction = CanvasGroup.AllowsInteraction(SceneObject);
 
+    /// <summary>What was destroyed isn't chosen any more, and leaves room for others.</summary>
+    private List<SceneObject> Selected
+    {
+        get
+        {
+            field.RemoveAll(static item => !item.IsAlive);
+            return field;
+        }
+    } = [];
+
     private bool IsChildItem(SceneObject? item) => item is { IsAlive: true } && item.Transform.Parent == Transform;
 
     private void Replace(SceneObject?[] items)
     {
-        List<SceneObject> deselected = [.. _selected], added = [];
+        List<SceneObject> deselected = [.. Selected], added = [];
         bool keepsFirst = false;
-        _selected.Clear();
+        Selected.Clear();
         foreach (SceneObject? item in items)
         {
-            if (!IsChildItem(item) || _selected.Count >= _maxItemsSelectable) continue;
-            _selected.Add(item!);
+            if (!IsChildItem(item) || Selected.Count >= _maxItemsSelectable) continue;
+            Selected.Add(item!);
             int at = deselected.IndexOf(item!);
             keepsFirst |= at == 0;
             if (at >= 0) deselected.RemoveAt(at);

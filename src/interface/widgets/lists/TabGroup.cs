@@ -93,7 +93,11 @@ public class TabGroup : ScriptBehaviour
     /// <summary>A chosen tab stays so while it is hidden.</summary>
     public void SetTabsVisibleWhere(Predicate<Tab> predicate)
     {
-        foreach (Tab tab in Tabs) tab.SetVisible(predicate(tab));
+        foreach (Tab tab in Tabs.ToArray())
+        {
+            // The entry of another may have brought new ones.
+            if (Tabs.Contains(tab)) tab.SetVisible(predicate(tab));
+        }
     }
 
     /// <summary>False where that tab is chosen already, or there is none.</summary>
@@ -120,7 +124,8 @@ public class TabGroup : ScriptBehaviour
     {
         CurrentTab = tab;
         tab.SetActive(true);
-        tab.TabGroupEntry.OnSelected();
+        // A content may lead elsewhere as soon as it is shown.
+        if (CurrentTab == tab) tab.TabGroupEntry.OnSelected();
     }
 
     /// <summary>Destroys all tabs. A content that one of the next tabs shows as well lives on.</summary>

@@ -21,6 +21,8 @@ public sealed class ListWidgetTests : WidgetTest
     private Dictionary<string, Vector2> Shown => _panel.ContentPanel!.Children.Where(static child => child.SceneObject.IsActive)
         .ToDictionary(static child => child.Name, static child => ((RectTransform)child).AnchoredPosition);
 
+    private Image Template => _panel.Transform.Parent!.Children[1].SceneObject.Get<Image>()!;
+
     [Fact]
     public void A_list_has_copies_for_what_is_seen_and_a_little_more()
     {
@@ -82,6 +84,47 @@ public sealed class ListWidgetTests : WidgetTest
             if (index == 5) _panel.Setup<Image, string>(_panel.ContentPanel!.Children[0].SceneObject.Get<Image>()!, ["other"], static (copy, text) => copy.Name = text);
         });
         Assert.Equal(["other"], Shown.Keys);
+    }
+
+    /// <summary>An item that is filled leads to another one, takes most of the list away, or fails.</summary>
+    [Theory]
+    [InlineData("scrolls", 570)]
+    [InlineData("sells", 0)]
+    [InlineData("fails", 0)]
+    public void What_is_in_view_is_filled_whatever_happened_meanwhile(string what, int seen)
+    {
+        MakePanel(""" "horizontal": false """);
+        int happened = 0;
+        Exception? error = Record.Exception(() => _panel.Setup<Image, string>(Template, Numbers(1000), (copy, text) =>
+        {
+            copy.Name = text;
+            if (text != (what == "sells" ? "700" : "3") || happened++ > 0) return;
+            if (what == "scrolls") _panel.ScrollToIndex(seen, false);
+            else if (what == "sells") _panel.UpdateBelow(1, Numbers(300));
+            else throw new InvalidOperationException("It can't be shown.");
+        }));
+        if (what == "sells") _panel.ScrollToIndex(700, false);
+        Engine.Run(frames: 2);
+        Assert.Equal((1, what == "fails"), (happened, error is not null));
+        Assert.InRange(Shown[$"{seen}"].Y + _panel.ContentPanel!.AnchoredPosition.Y, -1000, 0);
+        Assert.InRange(Shown.Count, 50, 70);
+    }
+
+    [Fact]
+    public void The_action_on_scrolling_can_scroll_and_fail()
+    {
+        MakePanel(""" "horizontal": false """);
+        Show(100);
+        int moves = 0;
+        _panel.ActionToPerformOnUpdateScroll = () =>
+        {
+            if (++moves < 50) _panel.ScrollToEnd();
+            throw new InvalidOperationException("It can't be told.");
+        };
+        _panel.ScrollToIndex(10, true);
+        Assert.Equal((1, 0), (moves, _view.NormalizedPosition.Y));
+        Assert.Contains("99", Shown.Keys);
+        Assert.Single(TakeLog());
     }
 
     [Fact]
@@ -173,6 +216,22 @@ public sealed class ListWidgetTests : WidgetTest
         Assert.Equal("a a x", string.Join(' ', _log));
     }
 
+    [Fact]
+    public void A_tab_can_lead_to_another_as_soon_as_it_is_seen_and_bring_others_when_it_is_hidden()
+    {
+        TabGroup group = MakeTabs("\"mode\": \"FillTabRect\"");
+        TabEntry a = Entry("a"), b = Entry("b");
+        b.Content.Add<Watcher>().Shown = () => group.SwitchToFirstTabWhere(tab => tab.TabGroupEntry == a);
+        group.CreateTabs([a, b, Entry("c")]);
+        group.SwitchToFirstTabWhere(tab => tab.TabGroupEntry == b);
+        Assert.Equal(("a a", true, false), (string.Join(' ', _log), a.Content.IsActive, b.Content.IsActive));
+
+        a.Hidden = () => group.CreateTabs([Entry("x"), Entry("y")]);
+        group.SetTabsVisibleWhere(static _ => false);
+        Assert.Equal(["x", "y"], group.Tabs.Select(static tab => tab.TabGroupEntry.TabLabel));
+        Assert.All(group.Tabs, static tab => Assert.True(tab.Visible));
+    }
+
     /// <summary>Clicks A, B, C and A again, and what is told: the chosen ones, those that aren't any more, and "!" where the first is another.</summary>
     [Theory]
     [InlineData(SelectionController.SelectionModes.Modal, "+A! +B -A!", "B")]
@@ -200,6 +259,17 @@ public sealed class ListWidgetTests : WidgetTest
         Assert.Equal("A", controller.SelectedItem!.Name);
     }
 
+    [Fact]
+    public void What_was_chosen_and_is_gone_leaves_room_for_others()
+    {
+        SelectionController controller = MakeChoice("\"maxItemsSelectable\": 1");
+        SceneObject[] items = [.. controller.Transform.Children.Select(static child => child.SceneObject)];
+        controller.SelectedItem = items[0];
+        items[0].DestroyNow();
+        controller.AddToSelection(items[1]);
+        Assert.Equal((items[1], " +A! +B!"), (controller.SelectedItem, string.Concat(_log)));
+    }
+
     private void Send(PlatformEventKind kind, float x)
     {
         Platform.Send(new PlatformEvent(kind, 0, x, 700));
@@ -216,9 +286,11 @@ public sealed class ListWidgetTests : WidgetTest
         Engine.Run(frames: 1);
     }
 
+    private static List<string> Numbers(int count) => [.. Enumerable.Range(0, count).Select(static index => $"{index}")];
+
     private void Show(int count, Action<RectTransform, int>? fill = null)
     {
-        _panel.Setup<Image, string>(_panel.Transform.Parent!.Children[1].SceneObject.Get<Image>()!, Enumerable.Range(0, count).Select(static index => $"{index}").ToList(), (copy, text) =>
+        _panel.Setup<Image, string>(Template, Numbers(count), (copy, text) =>
         {
             copy.Name = text;
             fill?.Invoke((RectTransform)copy.Transform, int.Parse(text));
@@ -259,5 +331,17 @@ public sealed class ListWidgetTests : WidgetTest
     private sealed class TabEntry(string label, List<string> log) : TabGroupEntry(label, _ => log.Add(label))
     {
         public override SceneObject Content { get; } = new(label, rectangle: true);
+
+        public Action? Hidden { get; set; }
+
+        public override void VisibilityChanged(bool visible) => Hidden?.Invoke();
+    }
+
+    private sealed class Watcher : ScriptBehaviour
+    {
+        [Authored(false)]
+        public Action? Shown { get; set; }
+
+        protected override void WhenEnabled() => Shown?.Invoke();
     }
 }
