@@ -116,8 +116,9 @@ public class CommandButton : CVWidget
         LocalizedString[] messages = [.. _requirementErrors, .. _costErrors];
         _waitingForCommand = messages.Length == 0;
         if (_waitingForCommand && UIManager.Instance is { } ui) ui.LastActedObject = SceneObject;
-        if (RunFlow(ux, command, state, messages)) return;
-        if (messages.Length == 0) ux.QueueUserCommand(_sent = new NamedCommand(command.Name, Params.CopyOrNull()), () => GoOn(state));
+        var pending = new NamedCommand(command.Name, Params.CopyOrNull());
+        if (RunFlow(ux, command, state, pending, messages)) return;
+        if (messages.Length == 0) ux.QueueUserCommand(_sent = pending, () => GoOn(state, pending));
         else ShowMessages(messages);
     }
 
@@ -198,7 +199,7 @@ public class CommandButton : CVWidget
     private bool IsHidden(Cost.Data cost) => cost.Cost.Params.GetOrDefault("hidden").EvaluateAs<bool>(_setupState!.Context);
 
     /// <param name="state">What the button was set up with when it was pressed.</param>
-    private void GoOn(SetupState state)
+    private void GoOn(SetupState state, UserCommand done)
     {
         try
         {
@@ -206,8 +207,14 @@ public class CommandButton : CVWidget
         }
         finally
         {
-            Refresh();
+            EndWait(done);
         }
+    }
+
+    /// <summary>A button that was set up anew meanwhile may wait for another command.</summary>
+    private void EndWait(UserCommand done)
+    {
+        if (done == _sent || !_waitingForCommand) Refresh();
     }
 
     private void ShowMessages(LocalizedString[] messages) => UIManager.Instance?.ShowMessageBox(new MessageBox.SetupState
@@ -216,19 +223,28 @@ public class CommandButton : CVWidget
     });
 
     /// <summary>Content may have a way of its own from the click to the command. False where it has none.</summary>
-    private bool RunFlow(GameUX ux, ProtoSimCommand command, SetupState state, LocalizedString[] messages)
+    private bool RunFlow(GameUX ux, ProtoSimCommand command, SetupState state, UserCommand pending, LocalizedString[] messages)
     {
         if (command.UX?.NamedEffects.GetOrDefault("command_button_flow") is not { } flow) return false;
         if (messages.Length > 0 && !flow.Params.GetOrDefault("override_messages").EvaluateAs<bool>(ux.Context)) return false;
-        _waitingForCommand = true;
+        (_waitingForCommand, _sent) = (true, pending);
         Context scope = Context.Create(ux.Context)
-            .Set("pending_command", new NamedCommand(command.Name, Params))
-            .SetNamedEffect("callback", () => GoOn(state))
-            .SetNamedEffect("refresh", Refresh);
+            .Set("pending_command", pending)
+            .SetNamedEffect("callback", () => GoOn(state, pending))
+            .SetNamedEffect("refresh", () => EndWait(pending));
         if (messages.Length > 0) scope.Set("messages", messages).SetNamedEffect("show_messages", () => ShowMessages(messages));
         if (_requirementErrors.Count > 0) scope.Set("req_errors", _requirementErrors.ToArray());
         if (_costErrors.Count > 0) scope.Set("cost_errors", _costErrors.ToArray());
-        flow.Execute(scope);
+        try
+        {
+            flow.Execute(scope);
+        }
+        catch
+        {
+            EndWait(pending);
+            throw;
+        }
+
         return true;
     }
 

@@ -143,6 +143,42 @@ public sealed class CommandButtonTests : DialogTest
     }
 
     [Fact]
+    public void Set_up_anew_it_waits_for_its_own_command()
+    {
+        var sent = new List<IScriptInspectable>();
+        _open.UX = new ProtoUX { NamedEffects = new() { ["command_button_flow"] = CallEffect.Block(scope => sent.Add(scope!)) } };
+        Change("has_key", true);
+        var state = new CommandButton.SetupState { Command = _open };
+        for (int i = 0; i < 2; i++)
+        {
+            _button.Setup(state);
+            _button.OnClick();
+        }
+
+        foreach (string told in new[] { "callback", "refresh" })
+        {
+            sent[0].ScriptInspect<IExecutable>(IExecutableExtensions.NAMED_EFFECTS, told)!.Execute(null);
+            _button.OnClick();
+            Assert.Equal(2, sent.Count);
+        }
+
+        sent[1].ScriptInspect<IExecutable>(IExecutableExtensions.NAMED_EFFECTS, "callback")!.Execute(null);
+        _button.OnClick();
+        Assert.Equal(3, sent.Count);
+    }
+
+    [Fact]
+    public void After_a_way_to_the_command_that_fails_it_can_be_pressed_again()
+    {
+        int tries = 0;
+        _open.UX = new ProtoUX { NamedEffects = new() { ["command_button_flow"] = CallEffect.Block(_ => throw new InvalidOperationException($"{++tries}")) } };
+        Change("has_key", true);
+        _button.Setup(new() { Command = _open });
+        for (int i = 0; i < 2; i++) Assert.Throws<ExecutableException>(_button.OnClick);
+        Assert.Equal(2, tries);
+    }
+
+    [Fact]
     public void What_a_command_opens_stays_when_the_question_before_it_closes()
     {
         Change("has_key", true);
