@@ -81,10 +81,12 @@ public partial class InteractionHandler
     {
         (_touch, Pressed) = (null, false);
         if (_drags.Current.Handler == this) _drags.Current.Handler = null;
-        SetPhase(isCancelled || IsRefused ? InteractionPhase.Cancel : InteractionPhase.Success);
+        // Who hears how it ended may hide or destroy the object, which can't cancel the drag any more.
+        bool isUnderWay = CurrentPhase < InteractionPhase.Success;
+        if (isUnderWay) SetPhase(isCancelled || IsRefused ? InteractionPhase.Cancel : InteractionPhase.Success);
         SetInteraction(Interactions.Idle);
         // No target will take the dragged object any more.
-        if (isCancelled) ClearDragObject();
+        if (isCancelled && isUnderWay) ClearDragObject();
         // The pointer may have left during the drag.
         Over = PointerData?.Hovered.Contains(SceneObject) ?? false;
     }

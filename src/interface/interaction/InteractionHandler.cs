@@ -126,7 +126,8 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
         CloseMultiTap();
         // An interaction that never got beyond its start has failed.
         if (CurrentPhase == InteractionPhase.Start) SetPhase(InteractionPhase.Cancel);
-        SetPhase(InteractionPhase.End);
+        // Who hears of the end may switch the object off and on, which ends it, too.
+        if (CurrentPhase != InteractionPhase.End) SetPhase(InteractionPhase.End);
         Reset();
         CurrentInteraction = newInteraction;
         SetPhase(InteractionPhase.Start);

@@ -180,6 +180,41 @@ public sealed class GestureTests : WidgetTest
         _box.DestroyNow();
     }
 
+    [Fact]
+    public void The_end_of_a_tap_can_have_its_object_begin_anew()
+    {
+        MakeCard(""" "InteractionTap": {} """);
+        int ends = 0;
+        _card.Get<InteractionHandler>()!.Register(Interactions.Tap, InteractionPhase.End, _ =>
+        {
+            if (++ends > 10) return;
+            _card.SetActive(false);
+            _card.SetActive(true);
+        });
+        Play("down 0.1 up 0.5 down 0.1 up 0.5");
+        Assert.Equal(2, ends);
+    }
+
+    [Theory]
+    [InlineData("hidden")]
+    [InlineData("destroyed")]
+    public void A_drag_that_has_succeeded_is_cancelled_no_more(string then)
+    {
+        MakeDrag("other");
+        _card.Get<InteractionDrag>()!.CancelWithoutValidTarget = false;
+        var phases = new List<InteractionPhase>();
+        _card.Get<InteractionHandler>()!.Register(Interactions.Drag, handler =>
+        {
+            phases.Add(handler.CurrentPhase);
+            if (handler.CurrentPhase != InteractionPhase.Success) return;
+            if (then == "destroyed") _card.DestroyNow();
+            _card.SetActive(false);
+            _card.SetActive(true);
+        });
+        Play("down 0.05 drag 0.05 to 900 150 0.1 up 0.1");
+        Assert.Equal([InteractionPhase.Start, InteractionPhase.Success, InteractionPhase.End], phases.Where(static phase => phase != InteractionPhase.While));
+    }
+
     /// <summary>In any order, and with screens that open in between.</summary>
     [Fact]
     public void However_a_player_taps_holds_and_drags_nothing_hangs_and_every_tap_counts()
