@@ -29,8 +29,19 @@ public class EventSync
 
         _waitingEvents.Remove(eventName);
         if (_waitingEvents.Count > 0) return this;
-        _callback?.Invoke();
+        // The callback may set another one, for the next events.
+        Action? callback = _callback;
         _callback = null;
+        try
+        {
+            callback?.Invoke();
+        }
+        catch
+        {
+            _callback ??= callback;
+            throw;
+        }
+
         return this;
     }
 

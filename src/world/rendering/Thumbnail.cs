@@ -160,7 +160,7 @@ public class Thumbnail
 
         if (IsRendered) return;
         IsRendered = true;
-        OnRendered?.Invoke();
+        Guarded.Raise(OnRendered);
     }
 
     /// <summary>Gives the picture and the model up.</summary>
@@ -211,7 +211,7 @@ public class Thumbnail
         if (model is not { IsAlive: true })
         {
             Status = ThumbStatus.Failed;
-            OnLoadComplete?.Invoke();
+            Guarded.Raise(OnLoadComplete);
             Cleanup();
             return;
         }
@@ -227,7 +227,7 @@ public class Thumbnail
         SetVisible = false;
         Place(model.Transform);
         Status = ThumbStatus.Ready;
-        OnLoadComplete?.Invoke();
+        Guarded.Raise(OnLoadComplete);
     }
 
     private void Place(Transform model)

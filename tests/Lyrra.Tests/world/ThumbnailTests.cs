@@ -57,8 +57,9 @@ public sealed class ThumbnailTests : WidgetTest
         Engine.Run(frames: 1);
         CVLightingManager.CurrentLightSet = "Day";
         Thumbnail picture = ThumbnailCamera.AddThumbnail("lamp", 8, 8, true, onRendered: () => throw new System.InvalidOperationException("It listens badly."))!;
+        picture.OnRendered += () => _drawn.Add("told");
         RunUntil(() => picture.IsRendered);
-        Assert.Equal("Day", CVLightingManager.CurrentLightSet);
+        Assert.Equal(("Day", "told"), (CVLightingManager.CurrentLightSet, Assert.Single(_drawn)));
         Assert.Contains("It listens badly.", Assert.Single(TakeLog()));
     }
 

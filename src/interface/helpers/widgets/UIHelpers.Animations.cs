@@ -91,9 +91,10 @@ public static partial class UIHelpers
         float duration = (Math.Abs(old - newValue) > 0.15f ? 1 : 0.5f) * lengthModifier;
         moving.DOValueSafe(newValue, duration).InRealTime(ignoreTimeScale).With(Ease.OutQuart).WhenCompleted(() =>
         {
-            onComplete?.Invoke();
             tickMark.SetGameObjectActive(false);
             underSlider.Graphic.DOFadeSafe(0, 0.3f).InRealTime(ignoreTimeScale);
+            // It may show the next change.
+            onComplete?.Invoke();
         });
         return duration;
     }

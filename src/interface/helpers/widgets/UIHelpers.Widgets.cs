@@ -94,7 +94,8 @@ public static partial class UIHelpers
     {
         var shown = new List<T>();
         int next = 0;
-        foreach (TData item in data ?? [])
+        // The setup callback may change the data.
+        foreach (TData item in (TData[])[.. data ?? []])
         {
             T? widget = null;
             while (widget is null && next < container.Children.Count) widget = WidgetIn(next++);

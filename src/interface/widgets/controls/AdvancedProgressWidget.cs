@@ -41,6 +41,8 @@ public class AdvancedProgressWidget : Image
         if (setup is null) return;
         _value = setup.CurrentValue;
         setup.OnValueChange?.Invoke(_value);
+        // The callback may have set the bar up anew.
+        if (_setupState != setup) return;
         FillAmount = GetLevelProgress(_value);
         if (setup.Thresholds is null) return;
         CurrentTableIndex = FindBand(_value);
@@ -64,8 +66,9 @@ public class AdvancedProgressWidget : Image
         {
             at = value;
             FillAmount = GetLevelProgress(value);
-            _setupState?.OnValueChange?.Invoke((int)value);
-            if (_setupState?.OnThresholdChange is not { } tell || FindBand((int)value) is var band && band == CurrentTableIndex) return;
+            SetupState? setup = _setupState;
+            setup?.OnValueChange?.Invoke((int)value);
+            if (_setupState != setup || setup?.OnThresholdChange is not { } tell || FindBand((int)value) is var band && band == CurrentTableIndex) return;
             CurrentTableIndex = band;
             tell(band);
         }

@@ -62,6 +62,4 @@ public class PraxelToggle : ScriptBehaviour, IToggle, IClickHandler
 
     /// <summary>A template can name the group.</summary>
     protected override void WhenWoken() => _toggleGroup?.RegisterToggle(this);
-
-    protected override void WhenDestroyed() => _toggleGroup?.UnregisterToggle(this);
 }

@@ -55,6 +55,11 @@ public class BindingHelperTests : EngineTest
         Assert.Equal([0, 0, 0, 1, 1], calls);
         sync.SetCallback(Count).EventHappened("a");
         Assert.Equal(1, _calls);
+
+        // The callback can wait for the next events.
+        sync.AddEvent("a").SetCallback(() => sync.AddEvent("b").SetCallback(Count));
+        sync.EventHappened("a").EventHappened("b");
+        Assert.Equal(2, _calls);
     }
 
     [Fact]

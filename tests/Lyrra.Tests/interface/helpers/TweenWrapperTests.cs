@@ -100,6 +100,11 @@ public class TweenWrapperTests : EngineTest
         Assert.Equal((0, 1), (UIHelpers.AnimateFancySlider(top, under, 0.005f), UIHelpers.AnimateFancySlider(top, under, 1.4f)));
         Engine.Run(frames: 62);
         Assert.Equal((1, 1, 1), (top.Value, under.Value, ends));
+
+        // One change after the other: the mark is seen until the last one is over.
+        UIHelpers.AnimateSlider(top, under, 0.9f, () => UIHelpers.AnimateSlider(top, under, 0.2f, tickMark: mark), tickMark: mark);
+        Engine.Run(frames: 40);
+        Assert.True(mark.SceneObject.IsActive);
     }
 
     [Fact]

@@ -152,6 +152,10 @@ public class WidgetHelperTests : EngineTest
         var left = new List<int>();
         UIHelpers.SetupContainer<Image, int>(template.Get<Image>()!, container, null, null, (index, _) => left.Add(index));
         Assert.Equal([1, 2, 3, 4, 5, 6], left);
+
+        // Whoever fills the widgets may change the data.
+        List<int> data = [1, 2, 3];
+        Assert.Equal(3, UIHelpers.SetupContainer(template.Get<Image>()!, container, data, (_, number) => data.Remove(number)).Count);
     }
 
     [Fact]

@@ -66,6 +66,8 @@ public class ControlTests : WidgetTest
         Assert.False(group.AnyTogglesOn());
         toggles[0].OnPointerClick(new PointerData());
         Assert.True(group.AnyTogglesOn());
+        // A template may name the group that code sets, too.
+        toggles[0].SetToggleGroup(group);
         toggles[0].SceneObject.DestroyNow();
         Assert.False(group.AnyTogglesOn());
     }

@@ -71,6 +71,24 @@ public sealed class MeterTests : WidgetTest
         Assert.Equal(["band 1", "band 3", "band 2", "at 120"], log);
     }
 
+    [Fact]
+    public void A_bar_that_is_set_up_anew_on_its_way_knows_nothing_of_the_old_one()
+    {
+        var log = new List<string>();
+        var bar = Make(""" "rect": {}, "components": { "AdvancedProgressWidget": { "length": 0.5 } } """).Get<AdvancedProgressWidget>()!;
+        var next = new AdvancedProgressWidget.SetupState { Thresholds = [0, 10, 20, 30], CurrentValue = 5, OnThresholdChange = band => log.Add($"band {band}") };
+        bar.Setup(new AdvancedProgressWidget.SetupState
+        {
+            Thresholds = [0, 100], CurrentValue = 50, OnValueChange = value =>
+            {
+                if (value > 90) bar.Setup(next);
+            },
+        });
+        bar.Value = 100;
+        Engine.Run(frames: 60);
+        Assert.Equal(("band 1", 1), (string.Join(", ", log), bar.CurrentTableIndex));
+    }
+
     [Theory]
     [InlineData("0.25 2", "25:10 50:20 75:10")]
     [InlineData("0.2 0", "20:10 40:10 60:10 80:10")]
