@@ -61,8 +61,9 @@ public class CVTypewriter : InspectableBehaviour, IEventHandler
     /// <summary>Is told each time, also when the text is there already: the reader wants to go on.</summary>
     public void SkipTypewriter()
     {
-        PublishShown(skipped: true);
         if (TextValid) _text!.MaxVisibleCharacters = _text.PlainText.Length;
+        // The story may have the next text typed on hearing this.
+        PublishShown(skipped: true);
     }
 
     public void OnEvent(IEventScope?[] scopes, Event happened)

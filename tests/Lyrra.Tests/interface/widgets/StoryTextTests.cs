@@ -71,9 +71,15 @@ public sealed class StoryTextTests : WidgetTest
         Events.Publish(new NamedEvent("any_tapped"));
         Assert.Equal(["conversation_text_shown True", "conversation_text_shown True"], _log);
 
+        // The story goes on at once where a button skips the text.
+        var goOn = new EventAction(Events, (_, _) => typewriter.StartTyping("Another one."));
+        goOn.Subscribe("conversation_text_shown");
+        typewriter.SkipTypewriter();
+        Assert.Equal(("Another one.", 0), (label.Text, label.MaxVisibleCharacters));
+
         typewriter.SceneObject.SetActive(false);
         Events.Publish(new NamedEvent("any_tapped"));
-        Assert.Equal(2, _log.Count);
+        Assert.Equal(3, _log.Count);
     }
 
     [Fact]
