@@ -34,9 +34,22 @@ public sealed class SceneEvent<T> : SceneEventBase
 
     public void Raise(T value)
     {
+        int news = News;
         // Without them the value need not become an object.
         if (Authored.Count > 0) RaiseAuthored(value, true);
-        Guarded.Raise(_listeners, value);
+        foreach (Action<T> listener in Delegate.EnumerateInvocationList(_listeners))
+        {
+            if (news == News) Guarded.Run(listener, value);
+        }
+    }
+
+    /// <summary>
+    /// Tells what something has become. If a listener changes that, all hear of the change, and the rest no more of what it was before.
+    /// </summary>
+    internal void RaiseNews(T value)
+    {
+        News++;
+        Raise(value);
     }
 }
 
@@ -51,14 +64,18 @@ public abstract class SceneEventBase
     [Authored]
     public List<AuthoredListener> Authored { get; private set; } = [];
 
+    /// <summary>Another number means that what is being told is outdated.</summary>
+    private protected int News { get; set; }
+
     /// <summary>Takes away what was added in code.</summary>
     public abstract void RemoveAll();
 
     private protected void RaiseAuthored(object? argument, bool hasArgument)
     {
+        int news = News;
         foreach (AuthoredListener listener in Authored)
         {
-            if (!listener.Enabled || listener.Target == null) continue;
+            if (news != News || !listener.Enabled || listener.Target == null) continue;
             if (listener.HasArgument) Messages.Call(listener.Target, listener.Method, listener.Argument, true);
             else Messages.Call(listener.Target, listener.Method, argument, hasArgument);
         }

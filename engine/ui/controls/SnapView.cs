@@ -28,7 +28,7 @@ public abstract class SnapView : ScrollView
         set
         {
             int before = Page;
-            if (Change(ref _page, value) && SceneObject.IsLive && Page != before) OnPageChange.Raise(Page);
+            if (Change(ref _page, value) && SceneObject.IsLive && Page != before) OnPageChange.RaiseNews(Page);
         }
     }
 

@@ -37,7 +37,7 @@ public abstract class ValueControl<T> : Control
         T before = Value;
         if (!Change(ref field, value)) return;
         ShowValue();
-        if (SceneObject.IsLive && Value is var now && !EqualityComparer<T>.Default.Equals(before, now)) OnChange.Raise(now);
+        if (SceneObject.IsLive && Value is var now && !EqualityComparer<T>.Default.Equals(before, now)) OnChange.RaiseNews(now);
     }
 
     private protected override void SwitchOn()

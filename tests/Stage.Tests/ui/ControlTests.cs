@@ -77,6 +77,18 @@ public class ControlTests : UITest
         Assert.False(toggle.Value);
     }
 
+    /// <summary>As where the system doesn't allow what the player has switched on.</summary>
+    [Fact]
+    public void A_listener_can_take_a_change_back_and_the_others_know()
+    {
+        var toggle = Make("toggle", default).SceneObject.Add<Toggle>();
+        List<bool> told = [];
+        toggle.OnChange.Add(_ => toggle.Value = false);
+        toggle.OnChange.Add(told.Add);
+        toggle.Value = true;
+        Assert.Equal([false], told);
+    }
+
     [Fact]
     public void A_choice_opens_its_list_and_closes_it_with_a_press()
     {

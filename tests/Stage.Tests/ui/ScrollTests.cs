@@ -189,6 +189,14 @@ public class ScrollTests : UITest
         }
 
         Assert.Equal([1, 3, 2, 1, 2], pages);
+
+        // A page can lead to another.
+        pages.Clear();
+        view.OnPageChange = new();
+        view.OnPageChange.Add(page => view.GoTo(Math.Max(page, 1)));
+        view.OnPageChange.Add(pages.Add);
+        view.GoTo(0);
+        Assert.Equal([1], pages);
     }
 
     [Fact]
