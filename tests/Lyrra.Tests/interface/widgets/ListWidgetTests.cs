@@ -111,6 +111,31 @@ public sealed class ListWidgetTests : WidgetTest
     }
 
     [Fact]
+    public void The_action_runs_however_the_player_scrolls()
+    {
+        MakePanel(""" "horizontal": false """);
+        Show(1000);
+        int moves = 0;
+        _panel.ActionToPerformOnUpdateScroll = () => moves++;
+        var data = new PointerData { Wheel = new Vector2(0, -1), PressPosition = new Vector2(500, 300), Position = new Vector2(500, 350) };
+        _view.VerticalBar = new SceneObject("bar", rectangle: true).Add<ScrollBar>();
+        foreach (Action move in new Action[] { () => _view.OnScroll(data), () => _view.VerticalBar.Value = 0.5f, Drag })
+        {
+            Engine.Run(frames: 60);
+            moves = 0;
+            move();
+            Engine.Run(frames: 1);
+            Assert.Equal(1, moves);
+        }
+
+        void Drag()
+        {
+            _view.OnBeginDrag(data);
+            _view.OnDrag(data);
+        }
+    }
+
+    [Fact]
     public void The_action_on_scrolling_can_scroll_and_fail()
     {
         MakePanel(""" "horizontal": false """);
