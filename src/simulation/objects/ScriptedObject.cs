@@ -14,6 +14,7 @@ public partial class ScriptedObject : SimObject, ISimActionDispatcher
     private GeneratedScriptedObject? _generated;
     private string? _protoScriptName;
     private BindableList<QueuedActionCommand>? _queuedActions;
+    private int _moves;
     private EventHandler? _eventHandler;
     private LocalizedStringExpression.Evaluator? _strings;
 
@@ -85,8 +86,7 @@ public partial class ScriptedObject : SimObject, ISimActionDispatcher
         if (Sim is null) throw new InvalidOperationException($"Failed to Dispatch Action! ({this}.{actionName}) Sim == null");
         if (when is { } schedule)
         {
-            var command = new QueuedActionCommand(this, actionName, parameters, schedule);
-            GetOrCreateQueuedActions().Add(command);
+            if (!IsGoing) GetOrCreateQueuedActions().Add(new QueuedActionCommand(this, actionName, parameters, schedule));
             return;
         }
         if (ProtoScripted?.Actions.GetOrDefault(actionName) is { } action && action.Dispatch?.Evaluate<bool>(Context) != false)
@@ -120,8 +120,7 @@ public partial class ScriptedObject : SimObject, ISimActionDispatcher
     {
         if (when is { } schedule)
         {
-            var command = new QueuedActionCommand(this, protoSimAction, parameters, schedule);
-            GetOrCreateQueuedActions().Add(command);
+            if (!IsGoing) GetOrCreateQueuedActions().Add(new QueuedActionCommand(this, protoSimAction, parameters, schedule));
             return null;
         }
         if (!protoSimAction.CanExecute(Context, parameters, errors)) return false;
@@ -341,19 +340,25 @@ public partial class ScriptedObject : SimObject, ISimActionDispatcher
     private void MoveTo(SimObject? parent)
     {
         SimObject? old = base.Parent;
-        if (parent == old) return;
+        if (parent == old && (Transient || IsInPlace) || IsGoing) return;
         if (parent is not null && parent.Sim != Sim) throw new InvalidOperationException();
         if (parent == this || parent is not null && IsAncestorOf(parent))
             throw new InvalidOperationException($"{this} can't become a child of {parent}, which is below it");
 
+        int move = ++_moves;
         try
         {
-            if (!Transient) old?.RemoveChild(this);
+            if (!Transient && old is not null && IsInPlace) old.RemoveChild(this);
         }
         finally
         {
-            // The old parent's actions may fail, or may have removed the object.
-            if (Sim is not null) Join(parent?.Sim is null ? null : parent);
+            // The old parent's actions may fail. They may also have removed the object or moved it elsewhere, removed its new parent, with which
+            // it goes, or moved that below the object.
+            if (Sim is not null && move == _moves)
+            {
+                if (parent is { HasGone: true }) Remove();
+                else Join(parent is not null && IsAncestorOf(parent) ? null : parent);
+            }
         }
     }
 

@@ -12,12 +12,14 @@ public partial class SimObject
     /// <summary>
     /// A copy with its children. They get ids and timers of their own, and nothing queued. The copy is the last child of the same parent.
     /// </summary>
+    /// <returns>Null below a parent that is going.</returns>
     /// <param name="newSim">Takes the copy of a root. Without it, the copy stays in the same simulation.</param>
     public SimObject? Clone(Simulation? newSim)
     {
         if (Transient) throw new InvalidOperationException("Cannot clone transient sim objects!");
         if (newSim is not null && _parent is not null)
             throw new InvalidOperationException("Cannot clone a SimObject with a parent into a new sim.");
+        if (_parent is { HasGone: true }) return null;
 
         var known = new Dictionary<object, object?>();
         foreach (object? exclude in GetCloneExcludes(this, null))

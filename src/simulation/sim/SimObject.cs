@@ -57,6 +57,15 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
 
     public bool IsAlive => _sim is not null;
 
+    /// <summary>Whether the object is just leaving its simulation. Who hears of that can give it nothing new, which would stay behind.</summary>
+    internal bool IsGoing => _sim is not null && !Transient && _sim.GetSimObjectByID(_instanceID) != this;
+
+    /// <summary>Whether the object has left its simulation, or is just leaving it.</summary>
+    internal bool HasGone => _sim is null || IsGoing;
+
+    /// <summary>Whether the parent has the object among its children: not yet while it is new, and no more as it leaves.</summary>
+    private protected bool IsInPlace => _parent is null || _parent._children?.Contains(this) == true;
+
     public SimObject? Parent
     {
         get => _parent;
@@ -99,9 +108,9 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         }
         finally
         {
-            // Listeners that were told of the object may have removed it already, or its parent, with which it goes.
-            if (!Transient && _parent is { IsAlive: false }) Remove();
-            else if (!Transient && _sim is not null) _parent?.AddChild(this);
+            // Listeners that were told of the object may have moved or removed it already, or its parent, with which it goes.
+            if (!Transient && _parent is { HasGone: true }) Remove();
+            else if (!Transient && _sim is not null && !IsInPlace) _parent!.AddChild(this);
         }
     }
 
@@ -170,9 +179,13 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         Try(FireToken);
         Try(() => _sim.RemoveSimObject(this));
         Try(OnRemovedFromSim);
-        _children?.ForEach(child => Try(child.RemoveFromSim));
+        _children?.ForEach(child =>
+        {
+            // Who hears that a child goes may remove its parent.
+            if (!child.IsGoing) Try(child.RemoveFromSim);
+        });
         _children = null;
-        if (!Transient && _parent?._children?.Contains(this) == true) Try(() => _parent.RemoveChild(this));
+        if (!Transient && _parent is not null && IsInPlace) Try(() => _parent.RemoveChild(this));
         if (!Transient) _parent = null;
         _sim = null;
         if (isFirst) _isLeaving = false;

@@ -71,7 +71,8 @@ public partial class Simulation
         if (!Processing) throw new InvalidOperationException($"Scheduling a SimObject ({proto}) while not processing!");
         TimeSpan? lifetime = schedule.Duration(Now);
         if (schedule.Start(Now) is not { } start || start <= Now) return CreateSimObject(lifetime, proto, parent, parameters);
-        QueueCommand(new CreateSimObjectCommand(lifetime, proto, parent, parameters), start);
+        // The id of a parent that has gone may be another one's by then.
+        if (parent is not { HasGone: true }) QueueCommand(new CreateSimObjectCommand(lifetime, proto, parent, parameters), start);
         return null;
     }
 
@@ -79,7 +80,7 @@ public partial class Simulation
     public bool SetSimObjectLifetime(SimObject? simObject, TimeSpan lifetime)
     {
         if (!Processing) throw new InvalidOperationException($"Setting the lifetime of a SimObject ({simObject}) while not Processing!");
-        if (simObject?.Sim != this) return false;
+        if (simObject?.Sim != this || simObject.IsGoing) return false;
         if (simObject.Transient) throw new InvalidOperationException($"Cannot set the lifetime of a Transient SimObject ({simObject})");
         CancelRemoval(simObject);
         if (lifetime <= TimeSpan.Zero)
@@ -127,9 +128,7 @@ public partial class Simulation
     private SimObject? CreateSimObject(TimeSpan? lifetime, SimObject? parent, object what, Func<SimObject?> create)
     {
         if (!Processing) throw new InvalidOperationException($"Attempting to Create a SimObject ({what}) while not processing!");
-        // A rule that hears of the parent's children as they go mustn't give it others: nothing would remove them.
-        bool isGoing = parent is { Transient: false } && parent.Sim == this && GetSimObjectByID(parent.InstanceID) != parent;
-        if (lifetime <= TimeSpan.Zero || isGoing) return null;
+        if (lifetime <= TimeSpan.Zero || parent is { IsGoing: true }) return null;
         SimObject? created = create();
         if (lifetime is not null) SetSimObjectLifetime(created, lifetime.Value);
         return created;
