@@ -119,12 +119,12 @@ public partial class GameUX
         private static TimeSpan WholeMilliseconds(double milliseconds) => TimeUtils.FromMilliseconds(Math.Floor(milliseconds));
 
         /// <summary>
-        /// Shows a new object, unless a rule that heard of it first has removed it: nothing would end its view. Its parent may be shown only
-        /// together with it, so that the parent is sought then.
+        /// Shows a new object, unless a rule that heard of it first has removed it, or its parent, with which it goes: nothing would end its
+        /// view. Its parent may be shown only together with it, so that the parent is sought then.
         /// </summary>
         private void ShowObject(SimObject added)
         {
-            if (added.IsAlive) Manager.ConditionallySpawnUX(added, null, false);
+            if (!added.HasGone && added.Parent is not { HasGone: true }) Manager.ConditionallySpawnUX(added, null, false);
         }
 
         /// <summary>Null for a save that can't be read. The next save will replace it, and so its bytes are put aside.</summary>

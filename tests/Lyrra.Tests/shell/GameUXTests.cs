@@ -194,8 +194,10 @@ public sealed class GameUXTests : EngineTest
         _ux.Update();
     }
 
-    [Fact]
-    public void An_object_that_a_rule_removes_at_once_is_not_shown()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_object_that_a_rule_removes_at_once_is_not_shown(bool withItsParent)
     {
         Bind();
         GameUX.UXSim simulation = _ux.SpawnUXSim("story", new ProtoUXSimulation
@@ -204,13 +206,25 @@ public sealed class GameUXTests : EngineTest
             {
                 SimObjectAdded = new()
                 {
-                    Name = "refuse", Effects = [new CallEffect(scope => ((SimObject)scope.ScriptGet("action").ScriptGet("sim_object")!).Remove())],
+                    Name = "refuse",
+                    Effects =
+                    [
+                        new CallEffect(scope =>
+                        {
+                            var added = (SimObject)scope.ScriptGet("action").ScriptGet("sim_object")!;
+                            if (added.Parent is not null) (withItsParent ? added.Parent : added).Remove();
+                        }),
+                    ],
                 },
             },
         });
         simulation.InstantiateSim("");
         ScriptedObject? guest = null;
-        simulation.Sim!.Process(() => guest = ScriptedObject.Create(null, Shown("guest"), null, simulation.Sim, null));
+        simulation.Sim!.Process(() =>
+        {
+            ScriptedObject house = ScriptedObject.Create(null, new() { Name = "house" }, null, simulation.Sim, null);
+            guest = ScriptedObject.Create(null, Shown("guest"), house, simulation.Sim, null);
+        });
         Assert.Equal((false, null), (guest!.IsAlive, _ux.Manager.GetUXForSim(guest)));
     }
 

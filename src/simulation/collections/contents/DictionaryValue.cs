@@ -53,10 +53,8 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
     {
         object key = KeyOf(entryKey);
         if (!_dictionary.Contains(key)) return;
-        _dictionary.Remove(key);
-        if (_dictionary is not IBindable) _withGaps.TryAdd(_dictionary, string.Empty);
-        if (_entries.TryGetValue(key, out EntryValue? entry)) entry.Notify(null);
-        OnChange.Invoke();
+        Drop(key);
+        Notify(key, _entries.GetOrDefault(key));
     }
 
     public virtual bool GetPayload(out object? payload, bool withMeta) => Payload.TryCreate(Copy(_dictionary), out payload);
@@ -113,38 +111,51 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
             if (inOrder) Arrange(entries.Keys);
             return;
         }
+        // The whole map is there before its entries tell of it, so that what their listeners change stays.
+        object[] gone = [.. _dictionary.Keys.Cast<object>().Where(key => !entries.ContainsKey(key))];
+        if (entries.Count == 0) _dictionary.Clear();
+        else foreach (object key in gone) Drop(key);
+        object[] changed = [.. entries.Where(entry => Store(entry.Key, entry.Value, _entries.GetOrDefault(entry.Key))).Select(entry => entry.Key)];
+        if (inOrder) Arrange(entries.Keys);
         using (OnChange.Disable())
         {
             if (entries.Count == 0)
             {
-                _dictionary.Clear();
-                // Who hears of one entry may set the next.
                 foreach (EntryValue entry in _entries.Values.ToArray()) entry.Notify(entry.Get());
             }
             else
             {
-                foreach (object key in _dictionary.Keys.Cast<object>().Where(key => !entries.ContainsKey(key)).ToArray()) Remove(key);
+                foreach (object key in gone.Concat(changed)) Notify(key, _entries.GetOrDefault(key));
             }
-
-            foreach ((object key, object? value) in entries) Put(key, value, _entries.GetOrDefault(key));
-            if (inOrder) Arrange(entries.Keys);
         }
         OnChange.Invoke();
     }
 
-    private void Put(object key, object? value, EntryValue? entry)
+    private void Drop(object key)
+    {
+        _dictionary.Remove(key);
+        if (_dictionary is not IBindable) _withGaps.TryAdd(_dictionary, string.Empty);
+    }
+
+    private void Notify(object key, EntryValue? entry)
+    {
+        entry?.Notify(_dictionary[key]);
+        OnChange.Invoke();
+    }
+
+    /// <summary>False for what was there already.</summary>
+    private bool Store(object key, object? value, EntryValue? entry)
     {
         value = Own(value);
         bool isPresent = _dictionary.TryGetValue(key, out object? present);
         if (isPresent && ScriptFunctions.EqualTo(present, value))
         {
             Renew(key, value, entry);
-            return;
+            return false;
         }
         if (!isPresent && _withGaps.Remove(_dictionary)) Refill([.. _dictionary.Keys.Cast<object>()]);
         _dictionary[key] = value;
-        entry?.Notify(value);
-        OnChange.Invoke();
+        return true;
     }
 
     /// <inheritdoc cref="Payload.Renew"/>
@@ -187,7 +198,11 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
 
         public override object? Get() => _dictionary._dictionary[_dictionary.KeyOf(_key)];
 
-        public override void Set(object? value) => _dictionary.Put(_dictionary.KeyOf(_key), value, this);
+        public override void Set(object? value)
+        {
+            object key = _dictionary.KeyOf(_key);
+            if (_dictionary.Store(key, value, this)) _dictionary.Notify(key, this);
+        }
 
         public override void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay)
         {

@@ -23,6 +23,9 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     private Dictionary<int, ItemValue>? _items;
     private object?[]? _kept;
 
+    /// <summary>Counts how often the whole content was replaced. Who hears of that can replace it again, and then that counts.</summary>
+    private int _contents;
+
     public ListValue(IList? list, string? scope)
     {
         _list = [.. Copy(list)];
@@ -108,6 +111,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
 
     public void Clear()
     {
+        _contents++;
         _list.Clear();
         OnChange.Invoke();
     }
@@ -147,6 +151,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     private void Replace(IList? list, Action<object?> add)
     {
         object?[] items = Copy(list);
+        int content = ++_contents;
         if (ScriptFunctions.EqualTo(_list, items))
         {
             for (int i = 0; i < items.Length; i++) Renew(i, items[i], _items?.GetValueOrDefault(i));
@@ -154,21 +159,40 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         }
         using IDisposable _ = OnChange.Disable();
         Cut(items.Length);
+        if (_contents != content) return;
         int present = Math.Min(_list.Count, items.Length);
-        for (int i = 0; i < present && i < _list.Count; i++) Put(i, items[i], _items?.GetValueOrDefault(i));
-        for (int i = present; i < items.Length && _list.Count < items.Length; i++) add(items[i]);
+        // All positions have their new items before the first one tells of it, so that what its listeners change stays.
+        List<int> changed = [];
+        for (int i = 0; i < present; i++)
+        {
+            if (Store(i, items[i], _items?.GetValueOrDefault(i))) changed.Add(i);
+        }
+
+        foreach (int position in changed) Notify(position, _items?.GetValueOrDefault(position));
+        for (int i = present, room = items.Length - present; i < items.Length && room > 0 && _contents == content; i++)
+        {
+            int before = _list.Count;
+            add(items[i]);
+            room -= _list.Count - before;
+        }
     }
 
-    private void Put(int position, object? value, ItemValue? item)
+    /// <summary>False for what was there already.</summary>
+    private bool Store(int position, object? value, ItemValue? item)
     {
         value = Payload.Own(value);
         if (ScriptFunctions.EqualTo(_list[position], value))
         {
             Renew(position, value, item);
-            return;
+            return false;
         }
         _list[position] = value;
-        item?.Notify(value);
+        return true;
+    }
+
+    private void Notify(int position, ItemValue? item)
+    {
+        item?.Notify(_list.ElementAtOrDefault(position));
         OnChange.Invoke();
     }
 
@@ -189,9 +213,12 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     /// <summary>Removes the items behind the first ones. What others add when they hear of it stays.</summary>
     private void Cut(int count)
     {
-        for (int i = _list.Count - 1; i >= count; i--)
+        int content = _contents;
+        object?[] rest = [.. _list.Skip(count)];
+        for (int i = rest.Length - 1; i >= 0 && _contents == content; i--)
         {
-            if (i < _list.Count) RemoveAt(i);
+            int position = _list.LastIndexOf(rest[i]);
+            if (position >= count) RemoveAt(position);
         }
     }
 
@@ -200,7 +227,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     {
         if (_items is null) return;
         for (; position <= _list.Count; position++)
-            _items.GetValueOrDefault(position)?.Notify(position < _list.Count ? _list[position] : null);
+            _items.GetValueOrDefault(position)?.Notify(_list.ElementAtOrDefault(position));
     }
 
     /// <summary>A position of the list. Items come and go in it.</summary>
@@ -219,7 +246,11 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
 
         public override object? Get() => _list._list[_list.PositionOf(_index)];
 
-        public override void Set(object? value) => _list.Put(_list.PositionOf(_index), value, this);
+        public override void Set(object? value)
+        {
+            int position = _list.PositionOf(_index);
+            if (_list.Store(position, value, this)) _list.Notify(position, this);
+        }
 
         public override void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay)
         {

@@ -46,27 +46,32 @@ public class DictionaryValueTests
     }
 
     [Fact]
-    public void What_is_set_when_an_emptied_map_tells_of_it_stays()
+    public void What_is_set_when_a_map_tells_of_its_new_content_stays()
     {
-        var map = new DictionaryValue(Map(("a", 1)), "SIM");
-        ((IBindable)map["a"]).OnChange!.Add(map, static it => it.Set("b", 2));
-        map.Set(null);
-        Assert.Equal("b:2", Text(map));
-        map.Set("a", 1);
-        map.SetPayload(null);
-        Assert.Equal("b:2", Text(map));
+        (object?, string)[] rows = [(null, "b:2"), (Map(("b", 5), ("c", 5)), "b:2 c:5"), (Map(("a", 3), ("b", 5)), "a:3 b:2")];
+        foreach ((object? content, string result) in rows)
+        {
+            var map = new DictionaryValue(Map(("a", 1), ("b", 1)), "SIM");
+            ((IBindable)map["a"]).OnChange!.Add(map, static it => it.Set("b", 2));
+            ((ISettable)map).Set(content);
+            Assert.Equal(result, Text(map));
+            map.Set("a", 1);
+            map.SetPayload(null);
+            Assert.Equal("b:2", Text(map));
+        }
 
-        // Also in a place that others watch.
-        var hero = new VarValue<long>(1, null);
-        int changes = 0;
-        Action count = () => changes++;
-        var watched = new DictionaryValue(Map(("a", 1), ("b", 1)), "SIM");
-        ((IBindable)watched["a"]).OnChange!.Add(watched, it => it.Set("b", hero));
-        ((IBindable)watched["b"]).OnChange!.Add(count);
-        watched.Set(null);
-        changes = 0;
-        hero.Set(2);
-        Assert.Equal(1, changes);
+        // An entry follows what it holds then.
+        var filled = new DictionaryValue(Map(("a", 1), ("b", 1)), "SIM");
+        var inner = new VarValue(1);
+        int heard = 0;
+        Action hear = () => heard++;
+        ((IBindable)filled["a"]).OnChange!.Add(filled, it => it.Set("b", inner));
+        ((IBindable)filled["b"]).OnChange!.Add(hear);
+        filled.Set(null);
+        heard = 0;
+        inner.Set(2);
+        Assert.Equal(1, heard);
+        GC.KeepAlive(hear);
     }
 
     [Fact]

@@ -74,6 +74,36 @@ public class ListValueTests
         ((IBindable)paired[3]).OnChange!.Add(paired, static it => it.Remove("a"));
         paired.Set(new[] { "x", "y", "z" });
         Assert.Equal("[x, y, z]", Text(paired));
+
+        (Action<ListValue, int> Answer, string Longer, string Emptied)[] once =
+        [
+            ((list, _) => list.Add("x"), "[d, e, x, f]", "[x]"),
+            ((list, at) => list.Insert(at, "x"), "[d, x, e, f]", "[x]"),
+            ((list, at) => list.Set(at, "x"), "[d, x, f]", "[x]"),
+            ((list, _) => list.Clear(), "[]", "[]"),
+            ((list, _) => list.Set(new[] { "d", "a" }), "[d, a]", "[d, a]"),
+        ];
+        foreach ((Action<ListValue, int> answer, string longer, string emptied) in once)
+        {
+            Assert.Equal(longer, Answered(list => ((IBindable)list[0]).OnChange!, 1, "d", "e", "f"));
+            Assert.Equal(emptied, Answered(list => list.OnRemove, 0));
+
+            string Answered(Func<ListValue, WeakEvent> source, int at, params string[] items)
+            {
+                var list = new ListValue(new[] { "a", "b" }, "SIM");
+                bool isDone = false;
+                Action listener = () =>
+                {
+                    if (isDone) return;
+                    isDone = true;
+                    answer(list, at);
+                };
+                source(list).Add(listener);
+                list.Set(items);
+                GC.KeepAlive(listener);
+                return Text(list);
+            }
+        }
     }
 
     [Fact]
