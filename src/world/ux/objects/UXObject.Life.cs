@@ -185,8 +185,8 @@ public partial class UXObject
         }
         finally
         {
-            // Who hears that it leaves may end it.
-            if (!Destroyed) parent?.Children.Add(this);
+            // Who hears that it leaves may end it, or move it elsewhere.
+            if (!Destroyed && _parent == parent) parent?.Children.Add(this);
         }
     }
 }

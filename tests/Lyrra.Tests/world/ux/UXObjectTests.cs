@@ -288,6 +288,16 @@ public sealed class UXObjectTests : UXTest
     }
 
     [Fact]
+    public void An_object_that_is_sent_elsewhere_as_it_moves_arrives_there_alone()
+    {
+        UXObject a = UXObject.Create(_manager, null, null, null, null), b = UXObject.Create(_manager, null, null, null, null);
+        UXObject moved = UXObject.Create(_manager, a, null, null, null);
+        a.Children.OnChange.Add(moved, static it => it.Parent = null);
+        moved.Parent = b;
+        Assert.Equal((null, 0), (moved.Parent, b.Children.Count));
+    }
+
+    [Fact]
     public void Scripts_remove_only_what_ends_by_itself()
     {
         UXObject shown = UXObject.Create(_manager, null, new ProtoUX { AutoDestroy = Name("person")["hp"] > 4 }, Person(), null);
