@@ -23,10 +23,13 @@ public class SerializableCallbackToken : StoredObject, ICallbackToken
         (_callbacks ??= []).Add(callback);
     }
 
-    /// <summary>When an operation fails, all of them stay registered, those that ran too.</summary>
+    /// <summary>
+    /// Also runs what is registered meanwhile: that would outlast what ends. When an operation fails, all of them stay registered, those that ran
+    /// too.
+    /// </summary>
     public void Invoke()
     {
-        foreach (ICallbackOperation callback in _callbacks ?? []) callback.Execute();
+        for (int i = 0; i < _callbacks?.Count; i++) _callbacks[i].Execute();
         _callbacks?.Clear();
     }
 

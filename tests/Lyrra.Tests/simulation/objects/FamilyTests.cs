@@ -4,6 +4,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -44,6 +45,27 @@ public sealed class FamilyTests : SimTest
         Sim.OnSimObjectRemoved += gone => gone.Parent?.Remove();
         Sim.Process(child.Remove);
         Assert.Empty(Sim.SimObjectsByID!);
+    }
+
+    [Fact]
+    public void What_ends_with_an_object_can_bring_more_that_does()
+    {
+        // As its light ends, the ring leaves a trace, which would last as long as the ring.
+        ModifyEffect light = Effects.Make<ModifyEffect>(("Value", Name("this")["light"]), ("Add", 1), ("Token", Name("removal_token")));
+        ModifyEffect trace = Effects.Make<ModifyEffect>(("Value", Name("sim")["traces"]), ("Add", "light"));
+        var ring = new ProtoScriptedObject
+        {
+            Name = "ring",
+            Values = new() { Values = new() { ["light"] = new ProtoModifiedLong { OnChange = new() { Name = "trace", Effects = [trace] } } } },
+            Actions = new() { ["shine"] = new() { Name = "shine", Effects = [light] } },
+        };
+        Play(new ProtoSimulation { Values = new() { Values = new() { ["traces"] = new ProtoTagsValue() } } }, ring);
+        ScriptedObject worn = Make(ring);
+        Sim.Process(() => worn.PerformAction("shine"));
+        var traces = (IGettable<IEnumerable<string>>)Sim.Values!["traces"];
+        Assert.Equal(["light"], traces.Get());
+        Sim.Process(worn.Remove);
+        Assert.Empty(traces.Get());
     }
 
     [Fact]
