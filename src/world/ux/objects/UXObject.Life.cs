@@ -176,6 +176,7 @@ public partial class UXObject
             if (at == this) throw new InvalidOperationException($"{this} can't be moved below {(parent == this ? "itself" : parent)}");
         }
         UXObject? previous = _parent;
+        bool isThere = parent is { Destroyed: false };
         Context.RemoveImport(ScopeAbove);
         _parent = parent;
         Context.Import(ScopeAbove);
@@ -185,8 +186,12 @@ public partial class UXObject
         }
         finally
         {
-            // Who hears that it leaves may end it, or move it elsewhere.
-            if (!Destroyed && _parent == parent) parent?.Children.Add(this);
+            // Who hears that it leaves may end it, move it elsewhere, or end its new parent, with which it goes.
+            if (!Destroyed && _parent == parent)
+            {
+                if (isThere && parent!.Destroyed) Destroy();
+                else parent?.Children.Add(this);
+            }
         }
     }
 }

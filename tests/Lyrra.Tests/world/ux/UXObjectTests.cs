@@ -298,6 +298,17 @@ public sealed class UXObjectTests : UXTest
     }
 
     [Fact]
+    public void An_object_goes_with_a_parent_that_ends_as_it_moves_there()
+    {
+        UXObject a = UXObject.Create(_manager, null, null, null, null), b = UXObject.Create(_manager, null, null, null, null);
+        UXObject moved = UXObject.Create(_manager, a, null, null, null);
+        a.Children.OnChange.Add(b, static it => it.Destroy());
+        moved.Parent = b;
+        Assert.Equal([a], _manager.GetRootUXObjects());
+        Assert.True(moved.Destroyed);
+    }
+
+    [Fact]
     public void Scripts_remove_only_what_ends_by_itself()
     {
         UXObject shown = UXObject.Create(_manager, null, new ProtoUX { AutoDestroy = Name("person")["hp"] > 4 }, Person(), null);
