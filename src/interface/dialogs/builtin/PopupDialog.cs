@@ -31,11 +31,11 @@ public class PopupDialog : DialogBase<PopupDialog.SetupState>
 
             CostsPanel.SetGameObjectActive(state.ShowCostsPanel);
             // A popup without a command still has a button that lets the player go on.
-            SetupButton(CommandButton, state.CommandSetupState ?? new CommandButton.SetupState
+            SetupButton(CommandButton, state, state.CommandSetupState ?? new CommandButton.SetupState
             {
                 PrefixString = CommandButton?.Button?.Text is { Text.Length: > 0 } label ? label.Text : BuiltInStrings.Instance.BUTTON_OK?.ToString(),
             });
-            if (GuiHelper.ActivateIf(CommandButton2, state.CommandSetupState2 is not null)) SetupButton(CommandButton2, state.CommandSetupState2!);
+            if (GuiHelper.ActivateIf(CommandButton2, state.CommandSetupState2 is not null)) SetupButton(CommandButton2, state, state.CommandSetupState2!);
         }
 
         base.Setup(setup);
@@ -47,7 +47,7 @@ public class PopupDialog : DialogBase<PopupDialog.SetupState>
         CommandButton?.Refresh();
     }
 
-    private void SetupButton(CommandButton? button, CommandButton.SetupState state)
+    private void SetupButton(CommandButton? button, SetupState question, CommandButton.SetupState state)
     {
         Action? callback = state.Callback;
         state.Callback = () =>
@@ -58,8 +58,8 @@ public class PopupDialog : DialogBase<PopupDialog.SetupState>
             }
             finally
             {
-                // What the callback has opened lies above it, and stays.
-                UIManager.Instance?.ReleaseDialog(this);
+                // What the callback has opened lies above it, and stays. It may also have set the next question up in here.
+                if (TypedSetupState == question) UIManager.Instance?.ReleaseDialog(this);
             }
         };
         state.ShowAllErrorMessages = false;

@@ -130,6 +130,22 @@ public sealed class PopupDialogTests : DialogTest
     }
 
     [Fact]
+    public void An_answer_can_set_the_next_question_up_in_the_same_pop_up()
+    {
+        PopupDialog dialog = null!;
+        dialog = OpenWith<PopupDialog>(new PopupDialog.SetupState
+        {
+            CommandSetupState = new() { Callback = () => dialog.Setup(new PopupDialog.SetupState { CommandSetupState = new() { Callback = () => _log.Add("second") } }) },
+        });
+        dialog.CommandButton!.OnClick();
+        Engine.Run(frames: 5);
+        Assert.Equal((true, dialog), (dialog.IsAlive, UI.TopDialog));
+        dialog.CommandButton.OnClick();
+        Engine.Run(frames: 5);
+        Assert.Equal(("second", false), (Assert.Single(_log), dialog.IsAlive));
+    }
+
+    [Fact]
     public void What_is_written_can_be_refused()
     {
         InputPopupDialog dialog = OpenWith<InputPopupDialog>(new InputPopupDialog.SetupState
