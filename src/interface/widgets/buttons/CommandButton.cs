@@ -33,9 +33,13 @@ public class CommandButton : CVWidget
     private ProtoSimCommand? _command;
     private IBindable? _bindable;
     private DialogBase.IntervalCallback? _timer;
-    private bool _waitingForCommand;
-    private UserCommand? _sent;
     private Colour? _originalTextColor;
+
+    /// <summary>From a click to the next refresh. Content may have the command sent later, or never.</summary>
+    private bool _waitingForCommand;
+
+    /// <summary>The command of the last click.</summary>
+    private UserCommand? _sent;
 
     public Dictionary<string, object?>? Params => _setupState?.Params;
 
@@ -52,7 +56,7 @@ public class CommandButton : CVWidget
     public void Setup(SetupState setupState)
     {
         End();
-        (_setupState, _command, _waitingForCommand) = (setupState, FindCommand(setupState), false);
+        (_setupState, _command, _waitingForCommand, _sent) = (setupState, FindCommand(setupState), false, null);
         if (!string.IsNullOrEmpty(setupState.SoundToPlay) && Button is not null) Button.SoundToPlayOnClick = setupState.SoundToPlay;
         if (_command is null)
         {
@@ -98,7 +102,7 @@ public class CommandButton : CVWidget
     /// <summary>Does nothing while a command is on its way, nor in a dialog that has got its answer.</summary>
     public void OnClick()
     {
-        if (_setupState is not { } state || _waitingForCommand || Dialog is { IsAnswered: true }) return;
+        if (_setupState is not { } state || _waitingForCommand || IsSending || Dialog is { IsAnswered: true }) return;
         if (state.OnClick is { } replacement)
         {
             replacement();

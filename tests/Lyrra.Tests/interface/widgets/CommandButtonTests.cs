@@ -239,6 +239,27 @@ public sealed class CommandButtonTests : DialogTest
         Assert.Equal("open ", _log[^1]);
     }
 
+    /// <summary>It can be refreshed at any time, as where its price changes or a second has passed.</summary>
+    [Fact]
+    public void Refreshed_while_its_command_is_on_its_way_it_sends_no_other_one()
+    {
+        Change("has_key", true);
+        Change("coins", 9);
+        _button.Setup(new() { Command = _open });
+        new[] { Workshop.Effects.Wait(0.1) }.QueueAll(_ux.Context);
+        for (int i = 0; i < 2; i++)
+        {
+            _button.OnClick();
+            _button.Refresh();
+        }
+
+        Frames(20);
+        Assert.Equal(["open:"], _log);
+        _button.OnClick();
+        Frames(2);
+        Assert.Equal(["open:", "open:"], _log);
+    }
+
     /// <summary>The other button for commands. It needs no command button around it.</summary>
     [Fact]
     public void An_action_button_sends_its_command_and_says_what_is_missing()
