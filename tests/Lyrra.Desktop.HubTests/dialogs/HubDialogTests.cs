@@ -156,6 +156,7 @@ public sealed class HubDialogTests : IDisposable
             Assert.Equal("Start again from the beginning?", dialog!.Title_LocEvent!.TargetTextObject!.Text);
             Assert.Equal(answer != "none", dialog.Message_LocEvent!.TargetTextObject!.Text == "Please close Lyrra and start it again.");
             (answer == "no" ? dialog.CancelButton : dialog.ConfirmButton)!.Press();
+            (answer == "no" ? dialog.ConfirmButton : dialog.CancelButton)!.Press();
             _engine.Run(frames: 40);
             Assert.False(dialog.IsAlive);
         }

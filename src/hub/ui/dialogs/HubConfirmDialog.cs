@@ -60,6 +60,7 @@ public class HubConfirmDialog : DialogBase
 
     private void Answer(Action? action)
     {
+        if (IsAnswered) return;
         // The answer may be another language: the question fades out in the words that were read.
         List<HubLocalizationEvent> texts = [];
         SceneObject.GetAllBelow(texts);
