@@ -135,7 +135,7 @@ internal sealed unsafe class SdlEvents
         Add(paused ? PlatformEventKind.Paused : PlatformEventKind.Resumed);
     }
 
-    private void Measure()
+    public void Measure()
     {
         int width, height;
         SDL_GetWindowSizeInPixels(_window, &width, &height);

@@ -125,7 +125,11 @@ public sealed unsafe class SdlPlatform : IPlatform
         float pixels = SDL_GetWindowPixelDensity(_window) is > 0 and var density ? density : 1;
         (float width, float height) = (size.Width / pixels, size.Height / pixels);
         SDL_Rect place = FindRoom() is { } room ? Fit(width, height, room) : new SDL_Rect { w = (int)width, h = (int)height };
-        return SDL_SetWindowSize(_window, place.w, place.h);
+        if (!SDL_SetWindowSize(_window, place.w, place.h)) return false;
+        // Who asks for the same shape again at once has to find the window turned, or would turn it back.
+        SDL_SyncWindow(_window);
+        _events.Measure();
+        return true;
     }
 
     public Battery Battery

@@ -45,6 +45,19 @@ public class SdlPlatformTests
         Assert.Equal(expected, window.BeginFrame().ToArray());
     });
 
+    /// <summary>A simulated phone is turned by several settings, one after the other in a frame.</summary>
+    [Fact]
+    public void A_window_that_is_resized_has_its_new_size_at_once() => WindowHost.Run(window =>
+    {
+        (int Width, int Height) before = (window.Width, window.Height);
+        Assert.True(window.TryResize((400, 600)));
+        (int Width, int Height) now = (window.Width, window.Height);
+        window.TryResize(before);
+        Assert.True(now.Width < now.Height, $"{now}");
+        Assert.Equal(before, (window.Width, window.Height));
+        window.BeginFrame();
+    });
+
     /// <summary>The room lies at 10, 40: below a title bar, within a frame.</summary>
     [Theory]
     [InlineData(1920, 1080, 1900, 980, 89, 40, 1742, 980)]
