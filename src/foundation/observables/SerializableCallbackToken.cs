@@ -8,6 +8,8 @@ namespace CV.Core;
 /// </summary>
 public class SerializableCallbackToken : StoredObject, ICallbackToken
 {
+    private const int MaxLateOperations = 1000;
+
     private List<ICallbackOperation>? _callbacks = [];
 
     public static readonly StoredMembers<SerializableCallbackToken> Stored = new()
@@ -24,12 +26,18 @@ public class SerializableCallbackToken : StoredObject, ICallbackToken
     }
 
     /// <summary>
-    /// Also runs what is registered meanwhile: that would outlast what ends. When an operation fails, all of them stay registered, those that ran
-    /// too.
+    /// Also runs what is registered meanwhile, which would outlast what ends. Two that keep bringing each other back end after a while. When an
+    /// operation fails, all of them stay registered, those that ran too.
     /// </summary>
     public void Invoke()
     {
-        for (int i = 0; i < _callbacks?.Count; i++) _callbacks[i].Execute();
+        int end = _callbacks?.Count ?? 0, most = end + MaxLateOperations;
+        for (int i = 0; i < end; i++)
+        {
+            _callbacks![i].Execute();
+            if (i < most) end = _callbacks.Count;
+        }
+        if (end > most) Stage.Log.Warning("What ends keeps bringing back what ends with it");
         _callbacks?.Clear();
     }
 

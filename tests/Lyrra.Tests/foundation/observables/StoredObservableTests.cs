@@ -73,6 +73,20 @@ public class StoredObservableTests
     }
 
     [Fact]
+    public void Operations_that_bring_each_other_back_come_to_an_end()
+    {
+        var token = new SerializableCallbackToken();
+        int ran = 0;
+        token.OnInvoke(new Operation(Return));
+        token.Invoke();
+        (int first, ran) = (ran, 0);
+        token.Invoke();
+        Assert.Equal((true, 0), (first > 1, ran));
+
+        void Return() => token.OnInvoke(++ran < 1_000_000 ? new Operation(Return) : throw new InvalidOperationException("It never ends"));
+    }
+
+    [Fact]
     public void A_dispatcher_is_saved_without_its_handlers_and_not_during_a_delivery()
     {
         var dispatcher = new EventDispatcher { TrackEventHierarchy = true };
