@@ -54,7 +54,7 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
         object key = KeyOf(entryKey);
         if (!_dictionary.Contains(key)) return;
         Drop(key);
-        Notify(key, _entries.GetOrDefault(key));
+        Notify(FindEntry(key));
     }
 
     public virtual bool GetPayload(out object? payload, bool withMeta) => Payload.TryCreate(Copy(_dictionary), out payload);
@@ -84,9 +84,13 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
 
     private EntryValue EntryOf(object key)
     {
-        if (!_entries.TryGetValue(key, out EntryValue? entry)) _entries[key] = entry = new EntryValue(this, key);
+        if (FindEntry(key) is not { } entry) _entries[key] = entry = new EntryValue(this, key);
         return entry;
     }
+
+    /// <summary>A number may have been watched in another width before it became a key.</summary>
+    private EntryValue? FindEntry(object key) => _entries.GetOrDefault(key)
+        ?? (ScriptDictionary.InOtherWidth(key) is { } other && !_dictionary.Contains(other) ? _entries.GetOrDefault(other) : null);
 
     /// <summary>The entries as the value keeps them. Changing it doesn't change them, even if they come from a view of it.</summary>
     private Dictionary<object, object?> Copy(object? content)
@@ -107,7 +111,7 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
         Dictionary<object, object?> entries = Copy(content);
         if (ScriptFunctions.EqualTo(_dictionary, entries))
         {
-            foreach ((object key, object? value) in entries) Renew(key, value, _entries.GetOrDefault(key));
+            foreach ((object key, object? value) in entries) Renew(key, value, FindEntry(key));
             if (inOrder) Arrange(entries.Keys);
             return;
         }
@@ -115,7 +119,7 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
         object[] gone = [.. _dictionary.Keys.Cast<object>().Where(key => !entries.ContainsKey(key))];
         if (entries.Count == 0) _dictionary.Clear();
         else foreach (object key in gone) Drop(key);
-        object[] changed = [.. entries.Where(entry => Store(entry.Key, entry.Value, _entries.GetOrDefault(entry.Key))).Select(entry => entry.Key)];
+        object[] changed = [.. entries.Where(entry => Store(entry.Key, entry.Value, FindEntry(entry.Key))).Select(entry => entry.Key)];
         if (inOrder) Arrange(entries.Keys);
         using (OnChange.Disable())
         {
@@ -125,7 +129,7 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
             }
             else
             {
-                foreach (object key in gone.Concat(changed)) Notify(key, _entries.GetOrDefault(key));
+                foreach (object key in gone.Concat(changed)) Notify(FindEntry(key));
             }
         }
         OnChange.Invoke();
@@ -137,9 +141,9 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
         if (_dictionary is not IBindable) _withGaps.TryAdd(_dictionary, string.Empty);
     }
 
-    private void Notify(object key, EntryValue? entry)
+    private void Notify(EntryValue? entry)
     {
-        entry?.Notify(_dictionary[key]);
+        entry?.Notify(entry.Get());
         OnChange.Invoke();
     }
 
@@ -200,8 +204,7 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
 
         public override void Set(object? value)
         {
-            object key = _dictionary.KeyOf(_key);
-            if (_dictionary.Store(key, value, this)) _dictionary.Notify(key, this);
+            if (_dictionary.Store(_dictionary.KeyOf(_key), value, this)) _dictionary.Notify(this);
         }
 
         public override void Remove(IScriptInspectable? context, DateTime? specificTime, TimeSpan? delay)

@@ -75,6 +75,20 @@ public class DictionaryValueTests
     }
 
     [Fact]
+    public void A_number_is_watched_in_every_width_before_it_is_a_key()
+    {
+        var map = new DictionaryValue("SIM");
+        int heard = 0;
+        Action hear = () => heard++;
+        ((IBindable)map[3L]).OnChange!.Add(hear);
+        map.Set(Map((3, 5)));
+        map.Remove(3);
+        map.Set(3, 6);
+        Assert.Equal((3, 6), (heard, map.Get(3L)));
+        GC.KeepAlive(hear);
+    }
+
+    [Fact]
     public void Scripts_find_every_key_but_the_names_of_the_map_s_own_members()
     {
         var hero = new VarValue<long>(1, null);
