@@ -186,11 +186,11 @@ public partial class UXObject
         }
         finally
         {
-            // Who hears that it leaves may end it, move it elsewhere, or end its new parent, with which it goes.
+            // Who hears that it leaves may end it, move it elsewhere and back, or end its new parent, with which it goes.
             if (!Destroyed && _parent == parent)
             {
                 if (isThere && parent!.Destroyed) Destroy();
-                else parent?.Children.Add(this);
+                else if (parent?.Children.Contains(this) == false) parent.Children.Add(this);
             }
         }
     }

@@ -295,6 +295,12 @@ public sealed class UXObjectTests : UXTest
         a.Children.OnChange.Add(moved, static it => it.Parent = null);
         moved.Parent = b;
         Assert.Equal((null, 0), (moved.Parent, b.Children.Count));
+
+        // Also by a detour.
+        UXObject c = moved.Parent = UXObject.Create(_manager, null, null, null, null);
+        c.Children.OnChange.Add(moved, static it => (it.Parent, it.Parent) = (null, it.Parent));
+        moved.Parent = b;
+        Assert.Equal([moved], b.Children);
     }
 
     [Fact]
