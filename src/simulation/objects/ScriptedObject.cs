@@ -14,7 +14,6 @@ public partial class ScriptedObject : SimObject, ISimActionDispatcher
     private GeneratedScriptedObject? _generated;
     private string? _protoScriptName;
     private BindableList<QueuedActionCommand>? _queuedActions;
-    private int _moves;
     private EventHandler? _eventHandler;
     private LocalizedStringExpression.Evaluator? _strings;
 
@@ -345,7 +344,6 @@ public partial class ScriptedObject : SimObject, ISimActionDispatcher
         if (parent == this || parent is not null && IsAncestorOf(parent))
             throw new InvalidOperationException($"{this} can't become a child of {parent}, which is below it");
 
-        int move = ++_moves;
         try
         {
             if (!Transient && old is not null && IsInPlace) old.RemoveChild(this);
@@ -354,7 +352,8 @@ public partial class ScriptedObject : SimObject, ISimActionDispatcher
         {
             // The old parent's actions may fail. They may also have removed the object or moved it elsewhere, removed its new parent, with which
             // it goes, or moved that below the object.
-            if (Sim is not null && move == _moves)
+            bool isOnItsWay = Sim is not null && base.Parent == old && (old is null || !IsInPlace);
+            if (isOnItsWay)
             {
                 if (parent is { HasGone: true }) Remove();
                 else Join(parent is not null && IsAncestorOf(parent) ? null : parent);
