@@ -67,7 +67,7 @@ internal static class Gone
             case PropertyExpression { Root: { } root, Key: { } key }:
                 bool isOfGone = Follow(root, context, out object? owner);
                 if (owner is null) return isOfGone;
-                bool isKnown = key.TryEvaluateSafely(context, out object? name, null) && owner.ScriptTryGet(name, out value);
+                bool isKnown = IsComputed(key) && key.TryEvaluateSafely(context, out object? name, null) && owner.ScriptTryGet(name, out value);
                 // Shown and simulated objects know their members to the end, where scripts still run: any other name is a mistake.
                 if (isOfGone && (isKnown || owner is not IDelayedRemovable)) return true;
                 break;
@@ -77,4 +77,13 @@ internal static class Gone
         }
         return value.HasGone();
     }
+
+    /// <summary>Whether a key can be read again. Operators only compute, but other functions may draw or change something.</summary>
+    private static bool IsComputed(Expression? key) => key switch
+    {
+        FunctionExpression call => call.Function is PropertyExpression { Root: null, Key: LiteralExpression { Value: string name } }
+            && Context.IsOperator(name) && call.Arguments?.All(IsComputed) != false,
+        PropertyExpression member => IsComputed(member.Root) && IsComputed(member.Key),
+        _ => true,
+    };
 }

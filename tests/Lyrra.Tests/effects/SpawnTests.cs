@@ -212,6 +212,19 @@ public sealed class SpawnTests : ModelTest
         Assert.True(lamp.Destroyed);
     }
 
+    /// <summary>A second draw could find a prop that has gone, and hide that the first one found none.</summary>
+    [Fact]
+    public void A_prop_is_drawn_once()
+    {
+        SceneObject cup = Engine.Scenes.Create("cup");
+        cup.DestroyNow();
+        int draws = 0;
+        Manager.Context.SetFunction("draw", () => draws++).Set("props", new object?[] { null, cup }).Set("row", 1);
+        Assert.ThrowsAny<Exception>(() => new RemoveEffect { Target = Name("props")[Call("draw")] }.Execute(Manager.Context));
+        Assert.Equal(1, draws);
+        Effects.Make<ModifyEffect>(("Value", Name("props")[Name("row") * 2 - 1]["active"]), ("Set", false)).Execute(Manager.Context);
+    }
+
     [Fact]
     public void What_ran_on_a_prop_that_has_gone_is_not_looked_for_elsewhere()
     {
