@@ -45,10 +45,12 @@ public static partial class ScriptMath
     internal static int IndexOf(IList list, object? value)
     {
         if (list is Range) return list.IndexOf(value.UnwrapGettable());
-        int index = value is IGettable ? list.IndexWhere(item => ReferenceEquals(item, value)) : -1;
-        if (index >= 0) return index;
+        for (int i = 0; value is IGettable && i < list.Count; i++)
+        {
+            if (ReferenceEquals(list[i], value)) return i;
+        }
         value = value.UnwrapGettable();
-        index = list.IndexOf(value);
+        int index = list.IndexOf(value);
         int end = index < 0 ? list.Count : index;
         for (int i = 0; i < end; i++)
         {

@@ -4,6 +4,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Runtime.CompilerServices;
 using CV.Core;
+using CV.Core.CollectionPool;
 
 namespace CV.Ivra;
 
@@ -116,10 +117,23 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
             return;
         }
         // The whole map is there before its entries tell of it, so that what their listeners change stays.
-        object[] gone = [.. _dictionary.Keys.Cast<object>().Where(key => !entries.ContainsKey(key))];
-        if (entries.Count == 0) _dictionary.Clear();
-        else foreach (object key in gone) Drop(key);
-        object[] changed = [.. entries.Where(entry => Store(entry.Key, entry.Value, FindEntry(entry.Key))).Select(entry => entry.Key)];
+        using Pool<List<object>>.Returner _ = ListPool<object>.Use(out List<object> changed);
+        if (entries.Count == 0)
+        {
+            _dictionary.Clear();
+        }
+        else
+        {
+            foreach (object key in _dictionary.Keys)
+            {
+                if (!entries.ContainsKey(key)) changed.Add(key);
+            }
+            foreach (object key in changed) Drop(key);
+        }
+        foreach ((object key, object? value) in entries)
+        {
+            if (Store(key, value, FindEntry(key))) changed.Add(key);
+        }
         if (inOrder) Arrange(entries.Keys);
         using (OnChange.Disable())
         {
@@ -129,7 +143,7 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
             }
             else
             {
-                foreach (object key in gone.Concat(changed)) Notify(FindEntry(key));
+                foreach (object key in changed) Notify(FindEntry(key));
             }
         }
         OnChange.Invoke();

@@ -3,6 +3,7 @@ using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
+using CV.Core.CollectionPool;
 using CV.Core.Collections;
 
 namespace CV.Ivra;
@@ -162,7 +163,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         if (_contents != content) return;
         int present = Math.Min(_list.Count, items.Length);
         // All positions have their new items before the first one tells of it, so that what its listeners change stays.
-        List<int> changed = [];
+        using Pool<List<int>>.Returner __ = ListPool<int>.Use(out List<int> changed);
         for (int i = 0; i < present; i++)
         {
             if (Store(i, items[i], _items?.GetValueOrDefault(i))) changed.Add(i);
@@ -214,8 +215,9 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     private void Cut(int count)
     {
         int content = _contents;
-        object?[] rest = [.. _list.Skip(count)];
-        for (int i = rest.Length - 1; i >= 0 && _contents == content; i--)
+        using Pool<List<object?>>.Returner _ = ListPool<object?>.Use(out List<object?> rest);
+        for (int i = count; i < _list.Count; i++) rest.Add(_list[i]);
+        for (int i = rest.Count - 1; i >= 0 && _contents == content; i--)
         {
             int position = _list.LastIndexOf(rest[i]);
             if (position >= count) RemoveAt(position);

@@ -1,8 +1,8 @@
 using System;
 using System.Collections;
 using System.Collections.Generic;
-using System.Linq;
 using System.Runtime.CompilerServices;
+using CV.Core.CollectionPool;
 using CV.Ivra;
 
 namespace CV.Core;
@@ -63,12 +63,23 @@ public class TagsValue : IBindableValue<IEnumerable<string>>, IBindableValue, IS
     /// <summary>The tags that a script gives: names, other tags, and lists of both.</summary>
     internal static string[] NamesIn(object? tags)
     {
-        RuntimeHelpers.EnsureSufficientExecutionStack();
-        return tags.UnwrapGettable() switch
+        using Pool<List<string>>.Returner _ = ListPool<string>.Use(out List<string> names);
+        Gather(tags);
+        return [.. names];
+
+        void Gather(object? part)
         {
-            IEnumerable several and not string => [.. several.Cast<object?>().SelectMany(NamesIn)],
-            var name => [ScriptConvert.Convert<string>(name)],
-        };
+            RuntimeHelpers.EnsureSufficientExecutionStack();
+            part = part.UnwrapGettable();
+            if (part is IEnumerable several and not string)
+            {
+                foreach (object? one in several) Gather(one);
+            }
+            else
+            {
+                names.Add(ScriptConvert.Convert<string>(part));
+            }
+        }
     }
 
     /// <summary>Lets effects add and remove tags. Added ones leave again when the token fires.</summary>
