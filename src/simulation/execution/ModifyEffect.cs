@@ -152,8 +152,9 @@ public partial class ModifyEffect : Effect
     {
         Type elements = list.GetType().GetGenericArguments().FirstOrDefault(typeof(object));
         if (TryGet(_add, elements, context, out object? added)) list.Add(added);
+        // Not by its position, which those who hear of it may change before it goes.
         if (TryGet(_sub, elements, context, out object? removed) && ScriptMath.IndexOf(list, removed) is >= 0 and var position)
-            list.RemoveAt(position);
+            list.Remove(list[position]);
         if (_index is null) return;
         int index = _index.EvaluateAs<int>(context);
         if (TryGet(_insert, elements, context, out object? inserted)) list.Insert(index, inserted);

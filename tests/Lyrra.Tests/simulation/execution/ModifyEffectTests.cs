@@ -111,6 +111,16 @@ public class ModifyEffectTests
         Assert.Throws<InvalidDataException>(() => Effects.Make<RemoveModifierEffect>(("Resource", Name("gold"))).Execute(_scope));
     }
 
+    [Fact]
+    public void Who_hears_what_leaves_a_list_may_put_another_in()
+    {
+        var guests = new ScopedList<object?>(["Ann", "Bob"], "SIM");
+        _scope.Set("guests", guests);
+        guests.OnRemove.Add(guests, static list => list.Insert(0, "Eve"));
+        Modify("guests", ("Sub", Name("who")));
+        Assert.Equal(["Eve", "Bob"], guests);
+    }
+
     private void Modify(string target, params ReadOnlySpan<(string Member, object Value)> members) =>
         Effects.Make<ModifyEffect>([("Value", Name(target)), .. members]).Execute(_scope);
 
