@@ -18,6 +18,8 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         .Value("count", list => list._count)
         .Function("clear", list => list.Clear);
 
+    private static readonly object UNCHANGED = new();
+
     private readonly List<object?> _list;
     private readonly IListInspector _inspector;
     private readonly GetterSetter<object?> _count;
@@ -140,6 +142,9 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     /// <summary>The items as the value keeps them. Changing it doesn't change them, even if they come from a view of it.</summary>
     private static object?[] Copy(IList? list) => [.. (list ?? Array.Empty<object?>()).Cast<object?>().Select(Payload.Own)];
 
+    /// <summary>Null behind the last item.</summary>
+    private object? ItemAt(int position) => position < _list.Count ? _list[position] : null;
+
     private int PositionOf(int index) => index < 0 ? index + _list.Count : index;
 
     private void Append(object? item)
@@ -163,13 +168,14 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         if (_contents != content) return;
         int present = Math.Min(_list.Count, items.Length);
         // All positions have their new items before the first one tells of it, so that what its listeners change stays.
-        using Pool<List<int>>.Returner __ = ListPool<int>.Use(out List<int> changed);
         for (int i = 0; i < present; i++)
         {
-            if (Store(i, items[i], _items?.GetValueOrDefault(i))) changed.Add(i);
+            if (!Store(i, items[i], _items?.GetValueOrDefault(i))) items[i] = UNCHANGED;
         }
-
-        foreach (int position in changed) Notify(position, _items?.GetValueOrDefault(position));
+        for (int i = 0; i < present; i++)
+        {
+            if (items[i] != UNCHANGED) Notify(i, _items?.GetValueOrDefault(i));
+        }
         for (int i = present, room = items.Length - present; i < items.Length && room > 0 && _contents == content; i++)
         {
             int before = _list.Count;
@@ -193,7 +199,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
 
     private void Notify(int position, ItemValue? item)
     {
-        item?.Notify(_list.ElementAtOrDefault(position));
+        item?.Notify(ItemAt(position));
         OnChange.Invoke();
     }
 
@@ -214,6 +220,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     /// <summary>Removes the items behind the first ones. What others add when they hear of it stays.</summary>
     private void Cut(int count)
     {
+        if (_list.Count <= count) return;
         int content = _contents;
         using Pool<List<object?>>.Returner _ = ListPool<object?>.Use(out List<object?> rest);
         for (int i = count; i < _list.Count; i++) rest.Add(_list[i]);
@@ -229,7 +236,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     {
         if (_items is null) return;
         for (; position <= _list.Count; position++)
-            _items.GetValueOrDefault(position)?.Notify(_list.ElementAtOrDefault(position));
+            _items.GetValueOrDefault(position)?.Notify(ItemAt(position));
     }
 
     /// <summary>A position of the list. Items come and go in it.</summary>
