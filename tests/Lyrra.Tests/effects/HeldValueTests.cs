@@ -58,6 +58,16 @@ public class HeldValueTests : EffectTest
         return seen;
     }
 
+    [Fact]
+    public void A_place_can_go_before_scripts_are_done_with_it()
+    {
+        var order = new ListValue(new[] { "soup", "tea" }, "UX");
+        Scope.Set("place", order[1]);
+        order.RemoveAt(1);
+        Run(new RemoveEffect { Target = Name("place") }, Fill<ModifyEffect>(("Value", Name("place")), ("Set", (Term)"cake")));
+        Assert.Equal("[\"soup\"]", ScriptFunctions.Print(order));
+    }
+
     private object? Change(Term value, string operation, Term operand)
     {
         Run(Fill<ModifyEffect>(("Value", value), (operation, operand)));

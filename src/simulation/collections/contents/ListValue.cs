@@ -240,7 +240,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     }
 
     /// <summary>A position of the list. Items come and go in it.</summary>
-    public class ItemValue : ContentValue
+    public class ItemValue : ContentValue, IDelayedRemovable, IGrounded
     {
         private readonly ListValue _list;
         private readonly int _index;
@@ -252,6 +252,11 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         }
 
         protected override IScoped Owner => _list;
+
+        /// <summary>False once the list is too short for it. Whoever still wants to change or remove the item there has nothing left to do.</summary>
+        bool IGrounded.Holds => IsAlive;
+
+        public bool IsAlive => _list.PositionOf(_index) is >= 0 and var position && position < _list.Count;
 
         public override object? Get() => _list._list[_list.PositionOf(_index)];
 
