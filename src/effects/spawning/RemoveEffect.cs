@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 using CV.Ivra;
 
@@ -35,7 +36,7 @@ public class RemoveEffect : Effect
         }
     }
 
-    private IReadOnlyList<object?> FindTargets(IScriptInspectable? context)
+    private IEnumerable<object?> FindTargets(IScriptInspectable? context)
     {
         // Of those that are written out, one that has gone keeps none of the others.
         if (Target is ArrayExpression { IsDictionary: false, Expressions: { } named })
@@ -45,7 +46,8 @@ public class RemoveEffect : Effect
             {
                 if (target.TryFind(context, out object? one)) all.Add(one);
             }
-            return all;
+            // Items move up when one before them goes.
+            return all.OrderByDescending(static target => (target as ListValue.ItemValue)?.Position ?? -1);
         }
         object? found = context.ScriptGet("this");
         if (Target is not null && !Target.TryFind(context, out found)) return [];

@@ -66,6 +66,12 @@ public class HeldValueTests : EffectTest
         order.RemoveAt(1);
         Run(new RemoveEffect { Target = Name("place") }, Fill<ModifyEffect>(("Value", Name("place")), ("Set", (Term)"cake")));
         Assert.Equal("[\"soup\"]", ScriptFunctions.Print(order));
+
+        // Nor does one place that is emptied lead to the wrong item in the next.
+        order.Set(new[] { "soup", "tea", "cake" });
+        Scope.Set("order", order);
+        Run(new RemoveEffect { Target = List(Name("order")[0], Name("order")[1]) });
+        Assert.Equal("[\"cake\"]", ScriptFunctions.Print(order));
     }
 
     private object? Change(Term value, string operation, Term operand)

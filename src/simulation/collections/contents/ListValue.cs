@@ -256,13 +256,16 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         /// <summary>False once the list is too short for it. Whoever still wants to change or remove the item there has nothing left to do.</summary>
         bool IGrounded.Holds => IsAlive;
 
-        public bool IsAlive => _list.PositionOf(_index) is >= 0 and var position && position < _list.Count;
+        public bool IsAlive => Position >= 0 && Position < _list.Count;
 
-        public override object? Get() => _list._list[_list.PositionOf(_index)];
+        /// <summary>From the beginning of the list as it is now.</summary>
+        internal int Position => _list.PositionOf(_index);
+
+        public override object? Get() => _list._list[Position];
 
         public override void Set(object? value)
         {
-            int position = _list.PositionOf(_index);
+            int position = Position;
             if (_list.Store(position, value, this)) _list.Notify(position, this);
         }
 
