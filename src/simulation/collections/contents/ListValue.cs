@@ -26,8 +26,8 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     private Dictionary<int, ItemValue>? _items;
     private object?[]? _kept;
 
-    /// <summary>Counts how often the whole content was replaced. Who hears of that can replace it again, and then that counts.</summary>
-    private int _contents;
+    /// <summary>Counts how often the list was cleared: what was still to come then doesn't.</summary>
+    private int _clears;
 
     public ListValue(IList? list, string? scope)
     {
@@ -114,7 +114,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
 
     public void Clear()
     {
-        _contents++;
+        _clears++;
         _list.Clear();
         OnChange.Invoke();
     }
@@ -157,7 +157,6 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     private void Replace(IList? list, Action<object?> add)
     {
         object?[] items = Copy(list);
-        int content = ++_contents;
         if (ScriptFunctions.EqualTo(_list, items))
         {
             for (int i = 0; i < items.Length; i++) Renew(i, items[i], _items?.GetValueOrDefault(i));
@@ -165,8 +164,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         }
         using IDisposable _ = OnChange.Disable();
         Cut(items.Length);
-        if (_contents != content) return;
-        int present = Math.Min(_list.Count, items.Length);
+        int present = Math.Min(_list.Count, items.Length), clears = _clears;
         // All positions have their new items before the first one tells of it, so that what its listeners change stays.
         for (int i = 0; i < present; i++)
         {
@@ -176,7 +174,8 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         {
             if (items[i] != UNCHANGED) Notify(i, _items?.GetValueOrDefault(i));
         }
-        for (int i = present, room = items.Length - present; i < items.Length && room > 0 && _contents == content; i++)
+        // Who hears of an item may put the list in order, or keep it short: the others come all the same.
+        for (int i = present, room = items.Length - present; i < items.Length && room > 0 && _clears == clears; i++)
         {
             int before = _list.Count;
             add(items[i]);
@@ -217,17 +216,19 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         Cut(Math.Max(count, 0));
     }
 
-    /// <summary>Removes the items behind the first ones. What others add when they hear of it stays.</summary>
+    /// <summary>Removes items from the end until no more than these are left. What others add when they hear of it stays.</summary>
     private void Cut(int count)
     {
         if (_list.Count <= count) return;
-        int content = _contents;
-        using Pool<List<object?>>.Returner _ = ListPool<object?>.Use(out List<object?> rest);
-        for (int i = count; i < _list.Count; i++) rest.Add(_list[i]);
-        for (int i = rest.Count - 1; i >= 0 && _contents == content; i--)
+        using Pool<List<object?>>.Returner _ = ListPool<object?>.Use(out List<object?> left);
+        left.AddRange(_list);
+        while (_list.Count > count && left.Count > count)
         {
-            int position = _list.LastIndexOf(rest[i]);
-            if (position >= count) RemoveAt(position);
+            int position = _list.Count - 1, known = -1;
+            while (position >= 0 && (known = left.LastIndexOf(_list[position])) < 0) position--;
+            if (position < 0) return;
+            left.RemoveAt(known);
+            RemoveAt(position);
         }
     }
 

@@ -4,6 +4,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Lyrra.Tests.Script;
+using Lyrra.Workshop;
 using Xunit;
 using static Lyrra.Workshop.Terms;
 
@@ -81,7 +82,7 @@ public class ListValueTests
             ((list, at) => list.Insert(at, "x"), "[d, x, e, f]", "[x]"),
             ((list, at) => list.Set(at, "x"), "[d, x, f]", "[x]"),
             ((list, _) => list.Clear(), "[]", "[]"),
-            ((list, _) => list.Set(new[] { "d", "a" }), "[d, a]", "[d, a]"),
+            ((list, _) => list.Set(new[] { "d", "a" }), "[d, a, f]", "[d]"),
         ];
         foreach ((Action<ListValue, int> answer, string longer, string emptied) in once)
         {
@@ -104,6 +105,42 @@ public class ListValueTests
                 return Text(list);
             }
         }
+    }
+
+    [Fact]
+    public void A_rule_that_puts_a_list_in_order_loses_nothing_of_what_is_set()
+    {
+        Term hand = Name("hand");
+        (string Before, string Set, Term OnAdd, Term OnRemove, string Result)[] rows =
+        [
+            ("", "c a b", Call("asort", hand), hand, "[a, b, c]"),
+            ("", "c a b", hand["take"].Call(2), hand, "[c, a]"),
+            ("c b a", "d", hand, Call("asort", hand), "[d]"),
+            ("c a a b", "d e", hand, Call("asort", hand), "[d, e]"),
+            ("c b a", "d", hand, hand + "x", "[d, x, x]"),
+            ("c b a", "", hand, hand, "[]"),
+        ];
+        foreach ((string before, string set, Term onAdd, Term onRemove, string result) in rows)
+        {
+            var list = new ListValue(Items(before), "SIM");
+            Context scope = Context.Create(ScriptFunctions.Context).Set("hand", list).Set("value_scope", "SIM");
+            var rule = new FilterValue(scope, new ProtoFilterValue
+            {
+                Collection = hand, Filter = Value(true), OnAddEffect = Arrange(onAdd), OnRemoveEffect = Arrange(onRemove),
+            });
+            Lyrra.Workshop.Effects.Set(hand, Value(Items(set))).Execute(scope);
+            Assert.Equal(result, Text(list));
+            GC.KeepAlive(rule);
+        }
+
+        // What is cut off is the end as it is then.
+        var turning = new ListValue(Items("c b a"), "SIM");
+        turning.OnRemove.Add(turning, static it => it.Set(ScriptFunctions.Reverse(it.Get())));
+        turning.ScriptSet("count", 1);
+        Assert.Equal("[b]", Text(turning));
+
+        ProtoEffect Arrange(Term content) => new() { Name = "arrange", Effects = [Lyrra.Workshop.Effects.Set(hand, content)] };
+        string[] Items(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
     }
 
     [Fact]
