@@ -228,6 +228,52 @@ public sealed class GameUXTests : EngineTest
         Assert.Equal((false, null), (guest!.IsAlive, _ux.Manager.GetUXForSim(guest)));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_object_is_still_seen_when_the_one_goes_from_which_it_was_moved(bool allGo)
+    {
+        Bind();
+        ProtoScriptedObject thing = Shown("thing");
+        thing.UX!.AutoDestroy = Value(true);
+        ScriptedObject? room = null, shelf = null, table = null, cup = null, guest = null;
+        GameUX.UXSim simulation = Start("story");
+        ScriptedSim sim = simulation.Sim!;
+        sim.Process(() =>
+        {
+            room = Make(thing, null);
+            shelf = Make(thing, room);
+            table = Make(thing, room);
+            cup = Make(thing, table);
+            guest = Make(new() { Name = "guest" }, null);
+        });
+        UXObject[] shown = [.. new[] { room, shelf, table, cup }.Select(one => _ux.Manager.GetUXForSim(one)!)];
+        // What a script shows below another object's view ends with that.
+        UXObject card = UXObject.Create(null, shown[2], new ProtoUX { AutoDestroy = Value(true) }, guest, null);
+
+        sim.Process(() => cup!.Parent = shelf);
+        Assert.Equal(shown[2], shown[3].Parent);
+        if (allGo) shown[0].Destroy();
+        else sim.Process(table!.Remove);
+        Assert.Equal([allGo, allGo, true, allGo, true], shown.Append(card).Select(one => one.Destroyed));
+        Assert.Equal(allGo ? [] : [shown[3]], shown[1].Children);
+        if (!allGo)
+        {
+            sim.Process(() =>
+            {
+                ScriptedObject tray = Make(thing, cup);
+                (tray.Parent, cup!.Parent) = (room, tray);
+                shelf!.Remove();
+            });
+            Assert.Equal((false, shown[0]), (shown[3].Destroyed, shown[3].Parent));
+        }
+
+        simulation.Destroy();
+        Assert.Empty(_ux.Manager.GetRootUXObjects());
+
+        ScriptedObject Make(ProtoScriptedObject proto, ScriptedObject? parent) => ScriptedObject.Create(null, proto, parent, sim, null);
+    }
+
     [Fact]
     public void A_save_goes_on_and_one_that_cannot_be_read_is_kept()
     {

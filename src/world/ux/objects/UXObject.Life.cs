@@ -127,7 +127,9 @@ public partial class UXObject
         foreach (UXObject child in (UXObject[])[.. Children])
         {
             // The views of actions end with their actions.
-            if (child is not ActionUX) child.Destroy();
+            if (child is ActionUX) continue;
+            if (HasLeft(child)) teardown.Step(child.FollowObject);
+            else child.Destroy();
         }
         EndTasks(AsyncTasks, "async_task_manager");
         AsyncTasks = null;
@@ -157,6 +159,35 @@ public partial class UXObject
         }
     }
 
+    /// <summary>
+    /// Whether the simulation has moved the child's object to where it doesn't go with this one's. Only a view that comes and goes with its
+    /// object lives on with it then.
+    /// </summary>
+    private bool HasLeft(UXObject child) =>
+        child is { ScriptedObject: { HasGone: false } moved, Proto: { } proto } && !TakesAlong(moved)
+        && proto.AutoCreate.EvaluateAs<bool>(moved.Context) && proto.AutoDestroy.EvaluateAs<bool>(moved.Context);
+
+    /// <summary>
+    /// Whether the view is ending, and it or one that ends with it shows what the object is below. One that shows no object takes all along.
+    /// </summary>
+    private bool TakesAlong(SimObject below) =>
+        Destroyed && (ScriptedObject?.IsAncestorOf(below) != false || _parent?.TakesAlong(below) == true);
+
+    /// <summary>Puts the view below that of its object's parent, where a load would make it.</summary>
+    private void FollowObject()
+    {
+        UXObject? above = Manager.FindClosestUXAncestor(ScriptedObject);
+        // That one may still be below this, if it hasn't followed its own object yet.
+        while (IsAbove(above)) above = Manager.FindClosestUXAncestor(above!.ScriptedObject);
+        Parent = above;
+    }
+
+    private bool IsAbove(UXObject? other)
+    {
+        while (other is not null && other != this) other = other._parent;
+        return other is not null;
+    }
+
     private void EndTasks(ITaskManager? tasks, string name)
     {
         if (tasks is null) return;
@@ -171,10 +202,7 @@ public partial class UXObject
     {
         if (parent == _parent || Destroyed) return;
         if (parent is not null && parent.Manager != Manager) throw new InvalidOperationException();
-        for (UXObject? at = parent; at is not null; at = at._parent)
-        {
-            if (at == this) throw new InvalidOperationException($"{this} can't be moved below {(parent == this ? "itself" : parent)}");
-        }
+        if (IsAbove(parent)) throw new InvalidOperationException($"{this} can't be moved below {(parent == this ? "itself" : parent)}");
         UXObject? previous = _parent;
         bool isThere = parent is { Destroyed: false };
         Context.RemoveImport(ScopeAbove);
