@@ -16,6 +16,7 @@ public sealed unsafe class SdlPlatform : IPlatform
     private SDL_Cursor* _cursor;
     private SDL_GLContextState* _context;
     private SdlEvents _events = null!;
+    private WaylandEnd? _waylandEnd;
     private bool? _waitsForDisplay;
     private double _presented;
     private bool _waitsToBeSeen;
@@ -40,6 +41,7 @@ public sealed unsafe class SdlPlatform : IPlatform
         try
         {
             _window = OpenWindow(settings);
+            _waylandEnd = WaylandEnd.Of(_window);
             _waitsToBeSeen = !settings.Hidden;
             if (_waitsToBeSeen) MoveInside();
             if (settings.Icon is { } icon) SetIcon(icon);
@@ -193,7 +195,7 @@ public sealed unsafe class SdlPlatform : IPlatform
         }
 
         _waitsToBeSeen = false;
-        SDL_GL_SwapWindow(_window);
+        if (_waylandEnd is not { HasCome: true }) SDL_GL_SwapWindow(_window);
         // Some drivers don't wait for the display: then the processor would work for frames that aren't seen.
         if (waits) WaitUntil(_presented + 0.9 / RefreshRate);
         _presented = Now;
@@ -216,6 +218,8 @@ public sealed unsafe class SdlPlatform : IPlatform
         _context = null;
         _window = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        _waylandEnd?.Dispose();
+        _waylandEnd = null;
     }
 
     /// <summary>Takes the machine's own display, or else the driver that needs none.</summary>

@@ -1,4 +1,5 @@
 using System;
+using System.IO.Pipes;
 using System.Linq;
 using System.Threading;
 using SDL;
@@ -44,6 +45,21 @@ public class SdlPlatformTests
         ];
         Assert.Equal(expected, window.BeginFrame().ToArray());
     });
+
+    /// <summary>It would stay for ever. One that has closed its window has other things to do.</summary>
+    [Fact]
+    public void Only_a_program_whose_window_stays_open_outlasts_its_session()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows has no Wayland.");
+        using AnonymousPipeServerStream session = new(PipeDirection.In), window = new(PipeDirection.In), closed = new(PipeDirection.In);
+        closed.DisposeLocalCopyOfClientHandle();
+        Assert.False(Outlasts(closed));
+        session.DisposeLocalCopyOfClientHandle();
+        Assert.Equal((true, false), (Outlasts(window), Outlasts(closed)));
+
+        bool Outlasts(AnonymousPipeServerStream shown) => WaylandEnd.Outlasts(FileOf(session), FileOf(shown), milliseconds: 1);
+        static int FileOf(AnonymousPipeServerStream pipe) => (int)pipe.SafePipeHandle.DangerousGetHandle();
+    }
 
     /// <summary>A simulated phone is turned by several settings, one after the other in a frame.</summary>
     [Fact]
