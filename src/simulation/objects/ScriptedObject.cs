@@ -339,7 +339,7 @@ public partial class ScriptedObject : SimObject, ISimActionDispatcher
     private void MoveTo(SimObject? parent)
     {
         SimObject? old = base.Parent;
-        if (parent == old && (Transient || IsInPlace) || IsGoing) return;
+        if (parent == old && (Transient || IsInPlace) || HasGone) return;
         if (parent is not null && parent.Sim != Sim) throw new InvalidOperationException();
         if (parent == this || parent is not null && IsAncestorOf(parent))
             throw new InvalidOperationException($"{this} can't become a child of {parent}, which is below it");

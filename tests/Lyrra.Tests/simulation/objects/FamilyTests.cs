@@ -38,6 +38,16 @@ public sealed class FamilyTests : SimTest
     }
 
     [Fact]
+    public void What_has_gone_is_moved_nowhere()
+    {
+        Play(_box);
+        ScriptedObject floor = Make(_box), cup = Make(_box);
+        Sim.Process(cup.Remove);
+        Sim.Process(() => cup.Parent = floor);
+        Assert.Equal((null, 0), (cup.Parent, floor.Children.Count));
+    }
+
+    [Fact]
     public void An_object_can_go_with_its_last_child()
     {
         Play(_box);
