@@ -30,7 +30,7 @@ public static class Screen
     /// </summary>
     public static ScreenOrientation Orientation
     {
-        get => Now.Last != ScreenOrientation.Unknown ? Now.Last
+        get => Now.Last != ScreenOrientation.Unknown && !Now.IsFree ? Now.Last
             : Window.Width < Window.Height ? ScreenOrientation.Portrait : ScreenOrientation.LandscapeLeft;
         set
         {
@@ -88,8 +88,7 @@ public static class Screen
             bool isPortrait = IsPortrait(Orientation);
             if (Simulated is { } device) return isPortrait ? new(device.Width, device.Height) : new(device.Height, device.Width);
             (float width, float height) = (Window.Width, Window.Height);
-            bool isFree = Now is { IsAutomatic: true, Turns: ScreenTurns.All };
-            return isFree || !isPortrait || width <= height ? new(width, height) : new Vector2(height, width) * (height / width);
+            return !isPortrait || width <= height ? new(width, height) : new Vector2(height, width) * (height / width);
         }
     }
 
@@ -123,7 +122,9 @@ public static class Screen
         if (Simulated is null) return;
         (int width, int height) = (Window.Width, Window.Height);
         if (width == height || width < height == IsPortrait(Orientation)) return;
-        if (Window.TryResize(Now.SizeBeforeTurn ?? (height, width))) Now.SizeBeforeTurn = (width, height);
+        // Where somebody has changed the window by hand, the size before may have the shape of now.
+        (int Width, int Height) size = Now.SizeBeforeTurn is { } before && before.Width < before.Height == height < width ? before : (height, width);
+        if (Window.TryResize(size)) Now.SizeBeforeTurn = (width, height);
     }
 
     private static ScreenTurns TurnOf(ScreenOrientation orientation) => (ScreenTurns)(1 << (int)orientation);
@@ -136,6 +137,9 @@ public static class Screen
         public bool IsAutomatic { get; set; } = true;
 
         public ScreenTurns Turns { get; set; } = ScreenTurns.All;
+
+        /// <summary>Whether the picture has the window's shape.</summary>
+        public bool IsFree => IsAutomatic && Turns == ScreenTurns.All;
 
         public SimulatedDevice? Simulated { get; set; }
 

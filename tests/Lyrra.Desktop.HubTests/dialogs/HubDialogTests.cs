@@ -5,6 +5,7 @@ using CV.Hub.UI;
 using CV.Praxel;
 using CV.UI;
 using Stage;
+using Stage.Device;
 using Stage.Platform;
 using Stage.UI;
 using Xunit;
@@ -55,6 +56,20 @@ public sealed class HubDialogTests : IDisposable
         Assert.Equal(0, _ui.StackCount);
         Assert.Equal(kept, _ui.TopLayerRoot!.Children.Select(static child => child.SceneObject.Name));
         Assert.Null(_engine.Scenes.Find<ScriptedDialog>());
+    }
+
+    [Fact]
+    public void A_phone_turns_for_a_wide_story_and_back_for_the_catalog()
+    {
+        var window = (NullPlatform)_engine.Platform;
+        window.Resize(405, 720);
+        Screen.Simulated = SimulatedDevices.Find("phone");
+        _ui.SetScreenOrientationForStory(playInPortrait: false);
+        _engine.Run(frames: 1);
+        Assert.Equal((720, 405), (window.Width, window.Height));
+        _ui.SetScreenOrientationForHub();
+        _engine.Run(frames: 1);
+        Assert.Equal((405, 720, 1080), (window.Width, window.Height, Screen.Width));
     }
 
     /// <summary>The screen fades even while a story has stopped time.</summary>

@@ -23,6 +23,20 @@ public class ScreenTests : EngineTest
     }
 
     [Fact]
+    public void The_window_of_a_device_can_be_turned_by_hand_and_turns_all_the_same_where_that_is_wanted()
+    {
+        Screen.Simulated = new SimulatedDevice("Phone", 1080, 1920, 420);
+        Screen.Orientation = Portrait;
+        Platform.Resize(900, 500);
+        Screen.Orientation = LandscapeLeft;
+        Screen.Orientation = Portrait;
+        Assert.Equal((500, 900), (Platform.Width, Platform.Height));
+        Screen.Orientation = Automatic;
+        Platform.Resize(900, 500);
+        Assert.Equal((1920, 1080), (Screen.Width, Screen.Height));
+    }
+
+    [Fact]
     public void An_automatic_orientation_stays_what_it_was_while_that_is_allowed()
     {
         (ScreenTurns Allowed, ScreenOrientation Expected)[] rows =

@@ -45,6 +45,9 @@ public class HubUIManager : UIManager
     /// <summary>A story has asked for a shape of its own.</summary>
     private bool _isStoryShape;
 
+    /// <summary>How a phone was held before the story.</summary>
+    private ScreenOrientation _orientationBefore;
+
     public static new HubUIManager? Instance => UIManager.Instance as HubUIManager;
 
     /// <summary>The dialogs that outlive an episode.</summary>
@@ -154,6 +157,7 @@ public class HubUIManager : UIManager
 
     public override void SetScreenOrientationForStory(bool playInPortrait)
     {
+        if (Screen.AllowedTurns == ScreenTurns.All) _orientationBefore = Screen.Orientation;
         _isStoryShape = true;
         base.SetScreenOrientationForStory(playInPortrait);
     }
@@ -199,7 +203,11 @@ public class HubUIManager : UIManager
     protected override void Turn()
     {
         if (_isStoryShape) base.Turn();
-        else if (Screen.AllowedTurns != ScreenTurns.All) (Screen.AllowedTurns, Screen.Orientation) = (ScreenTurns.All, ScreenOrientation.Automatic);
+        else if (Screen.AllowedTurns != ScreenTurns.All)
+        {
+            Screen.Orientation = _orientationBefore;
+            (Screen.AllowedTurns, Screen.Orientation) = (ScreenTurns.All, ScreenOrientation.Automatic);
+        }
     }
 
     protected override void WhenWoken()
