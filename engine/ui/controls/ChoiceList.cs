@@ -17,7 +17,14 @@ public class ChoiceList : ValueControl<int>, IClickHandler
     private SceneObject? _list, _cover;
 
     [Authored]
-    public List<string> Options { get; set; } = [];
+    public List<string> Options
+    {
+        get;
+        set
+        {
+            if (Change(ref field, value)) ShowValue();
+        }
+    } = [];
 
     /// <summary>The chosen option; empty where there is none.</summary>
     public string ChosenText => Value < Options.Count ? Options[Value] : "";

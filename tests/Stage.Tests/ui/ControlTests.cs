@@ -123,6 +123,8 @@ public class ControlTests : UITest
         Assert.Equal([1], told);
         choice.Clear();
         Assert.Equal((0, "", ""), (choice.Value, choice.ChosenText, choice.Caption.Text));
+        choice.Options = ["four", "five"];
+        Assert.Equal("five", choice.Caption.Text);
     }
 
     [Theory]
