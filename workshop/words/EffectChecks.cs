@@ -18,6 +18,9 @@ internal static class EffectChecks
             .OfType<ProtoSimulation>().SelectMany(static sim => (IEnumerable<string>?)sim.Commands?.Keys ?? []).Distinct().Order()];
         string[] definitions = [.. places.Select(static place => place.Value)
             .OfType<ProtoSimulation>().SelectMany(static sim => (IEnumerable<string>?)sim.Extensions?.Keys ?? []).Distinct().Order()];
+        ProtoScriptedObject[] objects = [.. places.Select(static place => place.Value).OfType<ProtoScriptedObject>()];
+        string[] actions = [.. objects.SelectMany(static one => (IEnumerable<string>?)one.Actions?.Keys ?? []).Distinct().Order()];
+        bool isAnyTaken = objects.Any(static one => one.DefaultActionHandler is not null);
         foreach (Place place in places)
         {
             switch (place.Value)
@@ -27,6 +30,9 @@ internal static class EffectChecks
                     break;
                 case QueueSimActionEffect { Name: LiteralExpression { Value: string name } } when !commands.Contains(name):
                     yield return (place, Unknown(name));
+                    break;
+                case PerformActionEffect { Proto: null, Name: LiteralExpression { Value: string name } } when !isAnyTaken && !actions.Contains(name):
+                    yield return (place, $"no object of the story knows the action '{name}'. There are: {actions.Join(", ")}");
                     break;
                 case SpawnEffect { Proto: PropertyExpression { Root: { } root, Key: LiteralExpression { Value: string name } } }
                     when root.ToString() == "sim.proto" && !definitions.Contains(name):

@@ -6,6 +6,7 @@ using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Tests.Presentation;
 using Lyrra.Workshop;
+using Lyrra.Workshop.Scenes;
 using Lyrra.Workshop.Stories;
 using Xunit;
 using static Lyrra.Workshop.Effects;
@@ -80,16 +81,27 @@ public class AuthoringTests : EffectTest
                 "start.Effects.3: nothing can stop these particles: give them an ID or a Duration, or start them in Async",
                 "start.Effects.4: no simulation of the story knows the command 'snig'. There are: dance, sing",
                 "start.Effects.5: no simulation of the story has the definition 'anm'. There are: ann",
-                "start.Effects.6: what stands behind it ends with the dialog that it closes",
+                "start.Effects.6: no object of the story knows the action 'wvae'. There are: wave",
+                "start.Effects.7: what stands behind it ends with the dialog that it closes",
             ],
             MistakesIn(
                 SimCommand("dacne"), new SerialEffect { Persist = true }, endless, sparks, new QueueSimActionEffect { Name = Value("snig") },
-                Spawn(Name("sim")["proto"]["anm"]), PopDialog(),
+                Spawn(Name("sim")["proto"]["anm"]), PerformAction("wvae"), PopDialog(),
                 Wait(1)));
         Assert.Empty(MistakesIn(
-            SimCommand("dance"), SimCommand(Name("any")), Spawn(Name("sim")["proto"]["ann"]), new SerialEffect { Persist = true, TaskID = Value("channel") },
+            SimCommand("dance"), SimCommand(Name("any")), Spawn(Name("sim")["proto"]["ann"]), PerformAction("wave"), new SerialEffect { Persist = true, TaskID = Value("channel") },
             Async(endless, sparks), new SerialEffect { TaskID = Value("show"), Effects = [endless] },
             Tween(Name("x"), to: 1, over: 1, loop: true, id: "swing"), StartFX("Sparks", wait: false), PopDialog()));
+    }
+
+    /// <summary>Nobody would hear that one in a view is missing.</summary>
+    [Fact]
+    public void A_view_plays_sounds_that_are_there()
+    {
+        var view = new ProtoUX { NamedEffects = new() { ["ring"] = Block(PlaySound("bell"), PlaySound("bel"), PlaySound(Name("any"))) } };
+        Assert.Equal(
+            "there is no sound 'bel'. There are: bell",
+            Assert.Single(NameChecks.FindMistakes(new GameProtoData { Extensions = new() { ["view"] = view } }, new("sound", ["bell"]))).Split(": ", 2)[1]);
     }
 
     /// <summary>Without them, the thing's answer to the tap would wait for the story, which may wait for the tap.</summary>
@@ -115,7 +127,7 @@ public class AuthoringTests : EffectTest
         {
             Extensions = new()
             {
-                ["sim"] = new ProtoSimulation { Commands = new() { ["dance"] = new(), ["sing"] = new() }, Extensions = new() { ["ann"] = new ProtoScriptedObject() } },
+                ["sim"] = new ProtoSimulation { Commands = new() { ["dance"] = new(), ["sing"] = new() }, Extensions = new() { ["ann"] = new ProtoScriptedObject { Actions = new() { ["wave"] = new() } } } },
                 ["ux"] = new ProtoUX { NamedEffects = new() { ["start"] = new() { Effects = [.. effects] } } },
             },
         };
