@@ -26,7 +26,7 @@ public static class Screen
 
     /// <summary>
     /// Turns the picture; a window keeps its shape, unless it stands for a device. <see cref="ScreenOrientation.Automatic"/> allows
-    /// several, and then reads as the one that was set last. With all of them allowed, the picture has the window's shape.
+    /// several, and then reads as the one that was set last. With all of them allowed, it is that of the window, whose shape the picture has.
     /// </summary>
     public static ScreenOrientation Orientation
     {

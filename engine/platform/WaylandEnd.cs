@@ -20,7 +20,7 @@ internal sealed unsafe partial class WaylandEnd : IDisposable
     private readonly nint _display;
 
     /// <summary>Carries nothing. Its other side is closed with the window, and who waits at this one is told.</summary>
-    private readonly AnonymousPipeServerStream _open = new(PipeDirection.In);
+    private readonly AnonymousPipeServerStream _pipe = new(PipeDirection.In);
 
     private WaylandEnd(nint display)
     {
@@ -28,8 +28,8 @@ internal sealed unsafe partial class WaylandEnd : IDisposable
         int connection = GetFile(display);
         new Thread(() =>
         {
-            if (Outlasts(connection, (int)_open.SafePipeHandle.DangerousGetHandle(), LongestQuitting)) Process.GetCurrentProcess().Kill();
-            _open.Dispose();
+            if (Outlasts(connection, (int)_pipe.SafePipeHandle.DangerousGetHandle(), LongestQuitting)) Process.GetCurrentProcess().Kill();
+            _pipe.Dispose();
         }) { IsBackground = true, Name = "Wayland's end" }.Start();
     }
 
@@ -44,7 +44,7 @@ internal sealed unsafe partial class WaylandEnd : IDisposable
     }
 
     /// <summary>The window is closed: from now on the program may stay for as long as it likes.</summary>
-    public void Dispose() => _open.DisposeLocalCopyOfClientHandle();
+    public void Dispose() => _pipe.DisposeLocalCopyOfClientHandle();
 
     /// <summary>Waits for the end of the connection, and then for that of the window. Both are files, and end with their other side.</summary>
     /// <returns>Whether the window is still open so long after the connection's end.</returns>

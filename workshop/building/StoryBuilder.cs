@@ -62,9 +62,8 @@ internal static class StoryBuilder
             .. faults,
             .. story.Chapters.SelectMany(chapter =>
                 chapter.FindCrowded(story.MostAnswers).Concat(NameChecks.FindMistakes(chapter, sim, story.NamesFor(chapter.Company)))),
-            .. story.Chapters is [{ Company: var company }, ..] && story.NamesFor(company).TryGetValue("", out KnownNames? sounds)
-                ? NameChecks.FindMistakes(definitions, sounds)
-                : [],
+            // All chapters have the same sounds.
+            .. story.Chapters.Take(1).SelectMany(chapter => NameChecks.FindMistakes(definitions, story.NamesFor(chapter.Company))),
         ];
         if (mistakes.Length > 0) throw new StoryException(story.Project, mistakes);
         TextTables.Of(story);

@@ -59,9 +59,10 @@ internal static class NameChecks
 
     /// <summary>The same for the sounds of views, dialogs and blocks, which belong to no line.</summary>
     /// <returns>Each with its place.</returns>
-    public static IEnumerable<string> FindMistakes(GameProtoData data, KnownNames sounds) => Place.AllOf(data)
+    /// <inheritdoc cref="FindMistakes(Chapter, ProtoSimulation?, IReadOnlyDictionary{string, KnownNames})"/>
+    public static IEnumerable<string> FindMistakes(GameProtoData data, IReadOnlyDictionary<string, KnownNames> known) => Place.AllOf(data)
         .Where(static place => place.Value is PlaySoundEffect && !place.Upwards.Any(static above => above.Value is ProtoLogicGraph))
-        .SelectMany(place => sounds.Without(TextsIn(GivenBy(place.Value).Content)).Select(mistake => $"{place}: {mistake}"));
+        .SelectMany(place => (known.GetValueOrDefault("")?.Without(TextsIn(GivenBy(place.Value).Content)) ?? []).Select(mistake => $"{place}: {mistake}"));
 
     /// <summary>
     /// The names that a story with puppets on paper sets knows: sets in <c>sets</c>, sounds in <c>sounds/common.json</c>, and each person's

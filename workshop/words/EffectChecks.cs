@@ -1,3 +1,4 @@
+using System;
 using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
@@ -14,13 +15,10 @@ internal static class EffectChecks
     /// <returns>Each with its place.</returns>
     public static IEnumerable<(Place Place, string Mistake)> FindMistakes(IReadOnlyList<Place> places)
     {
-        string[] commands = [.. places.Select(static place => place.Value)
-            .OfType<ProtoSimulation>().SelectMany(static sim => (IEnumerable<string>?)sim.Commands?.Keys ?? []).Distinct().Order()];
-        string[] definitions = [.. places.Select(static place => place.Value)
-            .OfType<ProtoSimulation>().SelectMany(static sim => (IEnumerable<string>?)sim.Extensions?.Keys ?? []).Distinct().Order()];
-        ProtoScriptedObject[] objects = [.. places.Select(static place => place.Value).OfType<ProtoScriptedObject>()];
-        string[] actions = [.. objects.SelectMany(static one => (IEnumerable<string>?)one.Actions?.Keys ?? []).Distinct().Order()];
-        bool isAnyTaken = objects.Any(static one => one.DefaultActionHandler is not null);
+        string[] commands = NamesIn<ProtoSimulation>(static sim => sim.Commands?.Keys);
+        string[] definitions = NamesIn<ProtoSimulation>(static sim => sim.Extensions?.Keys);
+        string[] actions = NamesIn<ProtoScriptedObject>(static one => one.Actions?.Keys);
+        bool isAnyTaken = places.Any(static place => place.Value is ProtoScriptedObject { DefaultActionHandler: not null });
         foreach (Place place in places)
         {
             switch (place.Value)
@@ -52,6 +50,9 @@ internal static class EffectChecks
                     break;
             }
         }
+
+        string[] NamesIn<T>(Func<T, IEnumerable<string>?> names) =>
+            [.. places.Select(static place => place.Value).OfType<T>().SelectMany(one => names(one) ?? []).Distinct().Order()];
 
         string Unknown(string name) => $"no simulation of the story knows the command '{name}'. There are: {commands.Join(", ")}";
     }

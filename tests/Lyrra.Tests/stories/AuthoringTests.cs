@@ -99,9 +99,10 @@ public class AuthoringTests : EffectTest
     public void A_view_plays_sounds_that_are_there()
     {
         var view = new ProtoUX { NamedEffects = new() { ["ring"] = Block(PlaySound("bell"), PlaySound("bel"), PlaySound(Name("any"))) } };
+        var known = new Dictionary<string, KnownNames> { [""] = new("sound", ["bell"]) };
         Assert.Equal(
             "there is no sound 'bel'. There are: bell",
-            Assert.Single(NameChecks.FindMistakes(new GameProtoData { Extensions = new() { ["view"] = view } }, new("sound", ["bell"]))).Split(": ", 2)[1]);
+            Assert.Single(NameChecks.FindMistakes(new GameProtoData { Extensions = new() { ["view"] = view } }, known)).Split(": ", 2)[1]);
     }
 
     /// <summary>Without them, the thing's answer to the tap would wait for the story, which may wait for the tap.</summary>
