@@ -26,7 +26,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     private Dictionary<int, ItemValue>? _items;
     private object?[]? _kept;
 
-    /// <summary>Counts how often the list was cleared: what was still to come then doesn't.</summary>
+    /// <summary>Counts how often the list was cleared: what was still to come or to go then doesn't.</summary>
     private int _clears;
 
     public ListValue(IList? list, string? scope)
@@ -163,16 +163,18 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
             return;
         }
         using IDisposable _ = OnChange.Disable();
-        Cut(items.Length);
-        int present = Math.Min(_list.Count, items.Length), clears = _clears;
+        List<int>? places = Cut(items.Length);
+        int present = places?.Count ?? Math.Min(_list.Count, items.Length), clears = _clears;
         // All positions have their new items before the first one tells of it, so that what its listeners change stays.
         for (int i = 0; i < present; i++)
         {
-            if (!Store(i, items[i], _items?.GetValueOrDefault(i))) items[i] = UNCHANGED;
+            int place = places?[i] ?? i;
+            if (!Store(place, items[i], _items?.GetValueOrDefault(place))) items[i] = UNCHANGED;
         }
         for (int i = 0; i < present; i++)
         {
-            if (items[i] != UNCHANGED) Notify(i, _items?.GetValueOrDefault(i));
+            int place = places?[i] ?? i;
+            if (items[i] != UNCHANGED) Notify(place, _items?.GetValueOrDefault(place));
         }
         // Who hears of an item may put the list in order, or keep it short: the others come all the same.
         for (int i = present, room = items.Length - present; i < items.Length && room > 0 && _clears == clears; i++)
@@ -216,20 +218,61 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         Cut(Math.Max(count, 0));
     }
 
-    /// <summary>Removes items from the end until no more than these are left. What others add when they hear of it stays.</summary>
-    private void Cut(int count)
+    /// <summary>
+    /// Removes items from the end until no more than these are left of those that were there. What others add when they hear of it stays.
+    /// </summary>
+    /// <returns>Where those are that are left; null where nothing else has come.</returns>
+    private List<int>? Cut(int count)
     {
-        if (_list.Count <= count) return;
+        if (_list.Count <= count) return null;
         using Pool<List<object?>>.Returner _ = ListPool<object?>.Use(out List<object?> left);
         left.AddRange(_list);
-        while (_list.Count > count && left.Count > count)
+        List<int>? places = null;
+        while (left.Count > count)
         {
-            int position = _list.Count - 1, known = -1;
-            while (position >= 0 && (known = left.LastIndexOf(_list[position])) < 0) position--;
-            if (position < 0) return;
-            left.RemoveAt(known);
+            (int last, int clears) = (left.Count - 1, _clears);
+            // Others may have put the items in another order, or changed them.
+            int position = places?[last] ?? last, known = left.LastIndexOf(_list[position]);
+            left.RemoveAt(known < 0 ? last : known);
             RemoveAt(position);
+            // Who clears the list may put back what was there. If anything else has come, all of it stays.
+            if (_clears != clears && (_list.Count > left.Count || !_list.TrueForAll(left.Contains))) return [];
+            if (places is null && _list.Count == left.Count) continue;
+            places = Find(left);
+            left.Clear();
+            left.AddRange(places.Select(place => _list[place]));
         }
+        return places;
+    }
+
+    /// <summary>Finds items among others that have come. Equal ones can't be told from each other.</summary>
+    /// <returns>Their places, in the order of the list.</returns>
+    private List<int> Find(List<object?> items)
+    {
+        List<int> found = [], others = [.. Enumerable.Range(0, _list.Count)];
+        foreach (int place in others)
+        {
+            if (found.Count < items.Count && Equals(_list[place], items[found.Count])) found.Add(place);
+        }
+        if (found.Count == items.Count) return found;
+
+        // They were put in another order, or changed.
+        found.Clear();
+        int changed = 0;
+        foreach (object? item in items)
+        {
+            int at = others.FindIndex(place => ScriptFunctions.EqualTo(_list[place], item));
+            if (at < 0)
+            {
+                changed++;
+                continue;
+            }
+            found.Add(others[at]);
+            others.RemoveAt(at);
+        }
+        found.AddRange(others.Take(changed));
+        found.Sort();
+        return found;
     }
 
     /// <summary>Tells the positions whose item is another one now, including the one that is new or gone.</summary>

@@ -80,8 +80,9 @@ public class ListValueTests
         [
             ((list, _) => list.Add("x"), "[d, e, x, f]", "[x]"),
             ((list, at) => list.Insert(at, "x"), "[d, x, e, f]", "[x]"),
-            ((list, at) => list.Set(at, "x"), "[d, x, f]", "[x]"),
+            ((list, at) => list.Set(at, "x"), "[d, x, f]", "[]"),
             ((list, _) => list.Clear(), "[]", "[]"),
+            ((list, _) => { list.Clear(); list.Add("x"); }, "[x]", "[x]"),
             ((list, _) => list.Set(new[] { "d", "a" }), "[d, a, f]", "[d]"),
         ];
         foreach ((Action<ListValue, int> answer, string longer, string emptied) in once)
@@ -117,7 +118,12 @@ public class ListValueTests
             ("", "c a b", hand["take"].Call(2), hand, "[c, a]"),
             ("c b a", "d", hand, Call("asort", hand), "[d]"),
             ("c a a b", "d e", hand, Call("asort", hand), "[d, e]"),
+            ("c b a", "d", hand, hand.Map(card => card + "x"), "[d]"),
             ("c b a", "d", hand, hand + "x", "[d, x, x]"),
+            ("c b a", "c", hand, hand + "c", "[c, c, c]"),
+            ("c b a", "d", hand, Value(Items("x")) + hand, "[x, x, d]"),
+            ("c b a", "", hand, hand + "x" + "b", "[x, b, x, b, x, b]"),
+            ("c a b", "", hand, If(hand["count"] < 2, Call("asort", hand) + "x", Call("asort", hand)), "[x, x]"),
             ("c b a", "", hand, hand, "[]"),
         ];
         foreach ((string before, string set, Term onAdd, Term onRemove, string result) in rows)
@@ -139,6 +145,24 @@ public class ListValueTests
         turning.ScriptSet("count", 1);
         Assert.Equal("[b]", Text(turning));
 
+        // Only put back.
+        var kept = new ListValue(Items("c b a"), "SIM");
+        kept.OnRemove.Add(kept, static it =>
+        {
+            object?[] items = [.. it.Get().Cast<object?>().Order()];
+            it.Clear();
+            it.Add(items);
+        });
+        kept.ScriptSet("count", 1);
+        Assert.Equal("[b]", Text(kept));
+
+        // Equal cards are as good as each other.
+        var cards = new ListValue(new[] { Card(2), Card(2), Card(2) }, "SIM");
+        cards.OnRemove.Add(cards, static it => it.Set(new[] { Card(1) }.Concat(it.Get().Cast<object>()).ToList()));
+        cards.Set(null);
+        Assert.Equal("[{cost: 1}, {cost: 1}, {cost: 1}]", Text(cards));
+
+        static object Card(int cost) => new Dictionary<string, object?> { ["cost"] = cost };
         ProtoEffect Arrange(Term content) => new() { Name = "arrange", Effects = [Lyrra.Workshop.Effects.Set(hand, content)] };
         string[] Items(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
     }
