@@ -322,7 +322,8 @@ internal sealed class ShaderProgram : IDisposable
         }
 
         uint shader = gl.CreateShader(stage);
-        gl.ShaderSource(shader, source.ToString());
+        // Before version 4.20 the language knows the letters of ASCII alone. Some drivers insist on that, even in comments.
+        gl.ShaderSource(shader, Encoding.ASCII.GetString(Encoding.ASCII.GetBytes(source.ToString())));
         gl.CompileShader(shader);
         if (gl.GetShader(shader, ShaderParameterName.CompileStatus) != 0) return shader;
         string log = gl.GetShaderInfoLog(shader);

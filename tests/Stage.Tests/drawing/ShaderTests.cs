@@ -1,7 +1,9 @@
 using System;
 using System.Numerics;
+using System.Text;
 using Stage.Drawing;
 using Xunit;
+using GLEnum = Silk.NET.OpenGL.GLEnum;
 
 namespace Stage.Tests;
 
@@ -82,6 +84,24 @@ public class ShaderTests
         string error = Assert.Single(log);
         Assert.Contains("Corvane/Broken [DARK]", error, StringComparison.Ordinal);
         Assert.Contains("0:6(", error, StringComparison.Ordinal);
+    });
+
+    /// <summary>Some drivers refuse all others, even in comments.</summary>
+    [Fact]
+    public void Drivers_get_the_letters_of_ascii_alone() => WindowHost.Draw(8, 8, (engine, display) =>
+    {
+        SceneDrawingTests.MakeCamera();
+        SceneDrawingTests.MakeSquare(0, 0, new Material(new Shader("Light", Start + "pixel = _Light; // grün\n}\n#endif")));
+        engine.Run(1);
+        Silk.NET.OpenGL.GL gl = display.Device.Gl;
+        Span<uint> shaders = stackalloc uint[2];
+        gl.GetAttachedShaders((uint)gl.GetInteger(GLEnum.CurrentProgram), out _, shaders);
+        foreach (uint shader in shaders)
+        {
+            gl.GetShaderSource(shader, (uint)gl.GetShader(shader, GLEnum.ShaderSourceLength), out _, out string source);
+            Assert.Contains("pixel = _Light; // gr?n", source, StringComparison.Ordinal);
+            Assert.True(Ascii.IsValid(source));
+        }
     });
 
     /// <summary>The mistake in the shader shows that it was compiled. Nothing waits for that before the first picture.</summary>
