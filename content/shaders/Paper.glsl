@@ -81,6 +81,8 @@ void main()
     pixel = vec4(around(uv, right, up, texels, sqrt(max(shadowBlur * shadowBlur - 0.46 * kept * kept, 0.0)), true));
 #else
     vec4 sheet = texture(_MainTex, uv);
+    float rim = clamp(sheet.a - texture(_MainTex, uv + (up - right) * edge).a, 0.0, 1.0);
+    // Only now: beside a pixel that is gone, a card can't tell which of the smaller copies of a texture to read.
     if (isFaded(tint.a)) discard;
 
     vec2 from = uv - right * shadowWay.x - up * shadowWay.y;
@@ -93,8 +95,6 @@ void main()
     float shadow = around(from, right, up, texels, shadowBlur, sheet.a < 0.99);
 #endif
     shadow *= 0.42 * (1.0 - sheet.a);
-
-    float rim = clamp(sheet.a - texture(_MainTex, uv + (up - right) * edge).a, 0.0, 1.0);
 
     vec3 colour = shown(mix(dyed(sheet.rgb), vec3(1.0, 0.97, 0.9), rim * 0.42));
     float alpha = sheet.a + shadow;

@@ -23,8 +23,8 @@ void main()
     vec3 way = normalize(vec3(_WorldToProjector[0].z, _WorldToProjector[1].z, _WorldToProjector[2].z));
     float strength = 1.0 - smoothstep(0.1, 1.0, length(place.xy));
     strength *= 1.0 - smoothstep(0.0, 1.0, place.z);
-    if (abs(place.z) >= 1.0 || strength <= 0.0 || dot(facing, way) > 0.0) discard;
     pixel = _Color;
     pixel.a *= strength * texture(_MainTex, PLACED(_MainTex, place.xy * 0.5 + 0.5)).a;
+    if (abs(place.z) >= 1.0 || strength <= 0.0 || dot(facing, way) > 0.0) discard;
 }
 #endif
