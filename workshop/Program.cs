@@ -20,7 +20,8 @@ using Stage.Assets;
 //   dotnet run --project workshop -- series TARGET FOLDER...  the pictures and words of all series in some folders, as loose assets
 //   dotnet run --project workshop -- texts STORY LANGUAGE [FILE]
 //       the texts of a story's script for translators, with what is translated already
-//   dotnet run --project workshop -- list FOLDER      a catalog of the content of a release in this folder; publishing does it by itself
+//   dotnet run --project workshop -- list FOLDER PROGRAM
+//       a catalog of the content of a release in this folder; publishing does it by itself
 //   dotnet run --project workshop -- licences FILE FOLDER PACKAGE/VERSION...
 //       the notice of a release, from the packages restored to this folder; publishing does this by itself, too
 //   dotnet run --project workshop -- show FILE        prints any such data
@@ -51,12 +52,12 @@ try
             foreach (string series in sources.SelectMany(Directory.GetDirectories))
                 SeriesFiles.Write(series, Path.GetFileName(series), [], assets);
             break;
-        case ["list", string release]:
+        case ["list", string release, string program]:
             foreach (Story shipped in Story.All)
             {
                 if (TextTables.FindGaps(shipped) is { Count: > 0 } gaps) throw new StoryException(shipped.Project, gaps);
             }
-            StoryBuilder.ListContent(release);
+            StoryBuilder.ListContent(release, program);
             break;
         case ["licences", string notice, string restored, .. string[] packages]:
             File.WriteAllText(notice, Licences.Collect(restored, packages));
@@ -117,7 +118,7 @@ try
             break;
         default:
             throw new InvalidDataException(
-                "Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, "
+                "Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER PROGRAM, "
                 + "licences FILE FOLDER PACKAGE/VERSION..., texts STORY LANGUAGE [FILE], show FILE, draw [STORY], compose, "
                 + "run [STORY] [--seed N] [--reload] [COMMAND...]");
     }

@@ -137,11 +137,12 @@ internal static class StoryBuilder
     }
 
     /// <summary>Writes what a release has in its content folder, so that the program needn't look through the files at each start.</summary>
-    public static void ListContent(string release)
+    /// <param name="program">As it was before it was compiled for the release's system: this machine can have another processor.</param>
+    public static void ListContent(string release, string program)
     {
         string content = Path.GetFullPath(Path.Combine(release, "content")), catalog = Path.Combine(content, AssetLibrary.OwnCatalog);
         File.Delete(catalog);
-        using Engine engine = NewEngine(Path.GetFullPath(release), Assembly.LoadFrom(Path.GetFullPath(Path.Combine(release, "Lyrra.Desktop.dll"))));
+        using Engine engine = NewEngine(Path.GetFullPath(release), Assembly.LoadFrom(Path.GetFullPath(program)));
         new CatalogBuilder(engine.Assets).Build(content, catalog);
     }
 
