@@ -188,6 +188,15 @@ public partial class GameUX
         }
     }
 
+    /// <summary>Runs the action when the rest of the recording that is being shown has been shown.</summary>
+    private void RunAfterRecording(Action action)
+    {
+        // All that it holds lies deeper than the event that closes it.
+        int end = _pending.FindIndex(_nextPending, static waiting => waiting.Shown.Depth == 0);
+        if (end < 0) action();
+        else _pending.Insert(end, (new EventPublish(0, null, [action], []), _pending[end].Source));
+    }
+
     private IEnumerable<UXSim> SimulationsKnowing(string? commandName) =>
         _simulations.Values.Where(simulation => simulation.Sim?.TryResolveProtoSimCommandByName(commandName, out _) == true);
 

@@ -44,7 +44,7 @@ public partial class GameUX : IEventHandler, SimCommandEffect.Handler, SimAction
 
         Session = session_;
         InitializeContext();
-        Manager = new UXManager(RootContext) { SequenceAction = SequenceAction };
+        Manager = new UXManager(RootContext) { SequenceAction = SequenceAction, RunAfterRecording = RunAfterRecording };
         // The library's functions of these names come before all that the root has, and don't know its types.
         Manager.Context.SetFunction("to_b64", B64Encode).SetFunction("from_b64", B64Decode);
         if (GameProtoData.LoadedData?.GlobalFunctionValues is { } functions)

@@ -64,25 +64,32 @@ public partial class UXManager
         }
 
         EpisodeScope? episode = EpisodeOf(scripted.Sim);
+        SimObject? home = scripted.Parent;
         SequenceAction(() =>
         {
             if (episode is { IsOver: true }) return;
             // The view of its parent may have come meanwhile.
             UXObject? parent = preferred is { Destroyed: false } ? preferred : FindClosestUXAncestor(scripted);
+            // Who has gone before his turn is still seen, where he was. There was no view to end when he went.
+            bool isLate = scripted.HasGone;
+            if (isLate) parent ??= GetUXForSim(home) ?? FindClosestUXAncestor(home);
             UXObject? shown = GetUXForSim(scripted) ?? Try(() => proto.Instantiate(scripted, parent, this, null));
+            if (isLate && shown is not null && Try(() => proto.AutoDestroy.EvaluateAs<bool>(scripted.Context)))
+                RunAfterRecording?.Invoke(() => DestroyWhenDone(shown));
             if (andChildren) SpawnChildren(shown ?? parent);
         });
 
         void SpawnChildren(UXObject? parent) => scripted.Children.ForEach(child => ConditionallySpawnUX(child, parent, true));
 
-        // Children come along when a chapter opens. After a load, what a view reads may have gone: the chapter opens without that view.
+        // Children come along when a chapter opens. After a load, what a view reads may have gone: the chapter opens without that view. Who has
+        // gone himself has lost his simulation, which his view may read.
         T? Try<T>(Func<T> make)
         {
             try
             {
                 return make();
             }
-            catch (Exception error) when (andChildren)
+            catch (Exception error) when (andChildren || scripted.HasGone)
             {
                 Log.Exception(error);
                 return default;
@@ -171,6 +178,14 @@ public partial class UXManager
             DestroyUXObjects(predicate);
         }
     });
+
+    /// <summary>Ends a view when it has said and done what it had to, and those below it have, too.</summary>
+    private void DestroyWhenDone(UXObject shown) =>
+        DelayedCall(() => !IsPlaying(shown), () => shown.QueueAction(shown.Destroy, shown.Destroy));
+
+    /// <summary>Whether a view, or one below it, waits for its body or has tasks of its own to do.</summary>
+    private static bool IsPlaying(UXObject shown) => !shown.Destroyed
+        && (shown is ScriptableUXObject { Started: false } || shown.SerialTasks is { Count: > 0 } || shown.Children.Any(IsPlaying));
 
     private void CreateActionUX(IEventScope?[] scopes, Event happened)
     {

@@ -66,6 +66,9 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
         set => _sequenceAction = value;
     }
 
+    /// <summary>Runs work behind all that was recorded together with what is being shown.</summary>
+    internal Action<Action>? RunAfterRecording { get; init; }
+
     /// <summary>
     /// Does what <see cref="SequenceAction"/> does. Work that waits for the serial tasks is told when it is cancelled with them.
     /// </summary>

@@ -228,6 +228,67 @@ public sealed class GameUXTests : EngineTest
         Assert.Equal((false, null), (guest!.IsAlive, _ux.Manager.GetUXForSim(guest)));
     }
 
+    /// <param name="own">Whether the views have tasks of their own, for which events don't wait.</param>
+    /// <param name="body">Whether the guest greets when his body has come, which takes a while.</param>
+    [Theory]
+    [InlineData(false, false, "greets nods speak:True scene:False")]
+    [InlineData(true, false, "speak:True scene:True greets nods")]
+    [InlineData(false, true, "nods greets speak:True scene:False")]
+    [InlineData(true, true, "speak:True scene:True greets nods")]
+    public void A_guest_who_has_gone_before_his_turn_is_seen_where_he_was_and_leaves(bool own, bool body, string expected)
+    {
+        Bind();
+        ProtoScriptedObject guest = Shown("guest"), hat = Shown("hat"), ghost = Shown("ghost");
+        guest.UX!.AutoDestroy = Value(true);
+        guest.UX.Params = hat.UX!.Params = new() { ["manage_tasks"] = Value(own) };
+        hat.UX.CreateEffect = new() { Name = "nod", Effects = [Play("nods", 0.2)] };
+        if (!body) guest.UX.CreateEffect = new() { Name = "greet", Effects = [Play("greets", 0.1)] };
+        else
+        {
+            guest.UX.Model = new();
+            guest.UX.EventHandlers = new() { EventHandlers = new() { ["start"] = new() { Name = "greet", Scope = Name("this"), Effects = [Play("greets", 0.1)] } } };
+        }
+        // Only those who are there can read it.
+        ghost.UX!.Params = new() { ["steps"] = Name("ghost")["sim"]["steps"] };
+
+        ScriptedSim sim = null!;
+        ScriptedObject? place = null, visitor = null;
+        var come = new CallEffect(_ =>
+        {
+            visitor = (ScriptedObject?)sim.CreateSimObject(TimeSpan.FromSeconds(0.1), guest, place);
+            ScriptedObject.Create(null, hat, visitor, sim, null);
+            ScriptedObject.Create(null, ghost, visitor, sim, null);
+        });
+        GameUX.UXSim simulation = Start("story", ("enter", [Tell("entrance"), Tell("scene")]), ("come", [Tell("come"), come, Tell("speak")]));
+        sim = simulation.Sim!;
+        sim.Process(() =>
+        {
+            place = ScriptedObject.Create(null, Shown("room"), null, sim, null);
+            sim.QueueCommand(new NamedCommand("enter"), sim.Now + TimeSpan.FromSeconds(0.1));
+            sim.QueueCommand(new NamedCommand("come"), sim.Now + TimeSpan.FromSeconds(0.2));
+        });
+        UXObject room = _ux.Manager.GetUXForSim(place)!;
+        bool isOver = false;
+        new EventAction(_ux.Manager, (_, _) => Wait(() => isOver)).Subscribe("entrance");
+        foreach (string name in new[] { "speak", "scene" })
+        {
+            new EventAction(_ux.Manager, (_, _) => _log.Add($"{name}:{room.Children.Contains(_ux.Manager.GetUXForSim(visitor)!)}")).Subscribe(name);
+        }
+        Frames(30);
+        Assert.Equal((false, ""), (visitor!.IsAlive, Written));
+        isOver = true;
+        Frames(60);
+        Assert.Equal(expected, Written);
+        Assert.Equal([simulation, room], _ux.Manager.GetRootUXObjects());
+        Assert.Empty(room.Children);
+        Assert.Contains("ghost.sim.steps", Assert.Single(TakeLog()));
+
+        SerialEffect Play(string what, double over) => new()
+        {
+            Effects = [new WaitEffect { Duration = Value(over) }, new CallEffect(scope => _log.Add(((UXObject)scope.ScriptGet("this")!).IsAlive ? what : $"{what} unseen"))],
+        };
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -46,7 +46,9 @@ public partial class UXObject
 
     private bool ScriptEvaluateRequirement(string name, Dictionary<string, object?>? parameters = null) => EvaluateRequirement(name, parameters);
 
-    private void QueueAction(Action? action, Action? whenCancelled)
+    /// <param name="whenCancelled">Runs in place of the action where that is cancelled with the tasks before it.</param>
+    /// <inheritdoc cref="QueueAction(Action)"/>
+    internal void QueueAction(Action? action, Action? whenCancelled)
     {
         if (action is null) return;
         if (Context.TaskManager() is not { Count: > 0 } busy)
