@@ -130,7 +130,7 @@ public sealed partial class Engine : IDisposable
             _isInFrame = true;
             RunServices();
             if (_hasToldQuitting) RunLastFrame();
-            else if (IsResting) RestUntil(Time.ExactRealNow + PausedFrame);
+            else if (IsResting) RestUntil(Time.ExactRealNow + PausedFrame, roughly: true);
             else RunFrame();
             _isInFrame = false;
             GoOnQuitting();

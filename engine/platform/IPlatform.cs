@@ -26,7 +26,7 @@ public interface IPlatform : IDisposable
     /// </summary>
     bool TryResize((int Width, int Height) size);
 
-    /// <summary>Keeps the display from going dark.</summary>
+    /// <summary>Keeps the display from going dark while the window is in sight.</summary>
     bool StaysAwake { get; set; }
 
     /// <summary>The drawing interface, current on the main thread; null where nothing is drawn.</summary>

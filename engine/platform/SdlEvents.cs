@@ -12,7 +12,7 @@ internal sealed unsafe class SdlEvents
     private readonly SDL_Window* _window;
     private readonly List<PlatformEvent> _events = [];
     private float _pixels = 1;
-    private bool _paused;
+    private bool _paused, _occluded;
 
     public SdlEvents(SDL_Window* window)
     {
@@ -23,6 +23,9 @@ internal sealed unsafe class SdlEvents
     public int Width { get; private set; }
 
     public int Height { get; private set; }
+
+    /// <summary>Whether anything of the window may be seen. Wayland tells this, but not whether the window is minimised.</summary>
+    public bool IsInSight => !_paused && !_occluded;
 
     public ReadOnlySpan<PlatformEvent> Read()
     {
@@ -60,7 +63,11 @@ internal sealed unsafe class SdlEvents
                 Measure();
                 Add(PlatformEventKind.Resized);
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED:
+                _occluded = true;
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                _occluded = false;
                 Add(PlatformEventKind.Uncovered);
                 break;
             // A minimised window comes back restored or maximised, not always as it was before.

@@ -36,6 +36,8 @@ public sealed unsafe class SdlPlatform : IPlatform
         // Fingers and pens would otherwise arrive twice.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
+        // SDL would begin with a display that stays on. After a start that fails, no frame would change that while its message is open.
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
         StartVideo(settings.Hidden);
         X11Clicks.CountOnce();
         try
@@ -49,7 +51,6 @@ public sealed unsafe class SdlPlatform : IPlatform
             if (_context is null) throw new PlatformException(NeedsGraphics(SDL_GetError()));
             Graphics = GL.GetApi(name => SDL_GL_GetProcAddress(name));
             _events = new SdlEvents(_window);
-            StaysAwake = false;
         }
         catch
         {
@@ -87,15 +88,7 @@ public sealed unsafe class SdlPlatform : IPlatform
     private bool HasFixedSize =>
         (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) != 0;
 
-    public bool StaysAwake
-    {
-        get => !SDL_ScreenSaverEnabled();
-        set
-        {
-            if (value) SDL_DisableScreenSaver();
-            else SDL_EnableScreenSaver();
-        }
-    }
+    public bool StaysAwake { get; set; }
 
     public GL? Graphics { get; private set; }
 
@@ -179,7 +172,14 @@ public sealed unsafe class SdlPlatform : IPlatform
 
     public bool OpenLink(Uri address) => SDL_OpenURL(address.AbsoluteUri);
 
-    public ReadOnlySpan<PlatformEvent> BeginFrame() => _events.Read();
+    public ReadOnlySpan<PlatformEvent> BeginFrame()
+    {
+        ReadOnlySpan<PlatformEvent> events = _events.Read();
+        // A story that waits in a minimised window would otherwise keep a laptop awake all night.
+        if (StaysAwake && _events.IsInSight) SDL_DisableScreenSaver();
+        else SDL_EnableScreenSaver();
+        return events;
+    }
 
     public void Present(bool atOnce = false)
     {

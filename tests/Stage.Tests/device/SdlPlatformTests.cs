@@ -46,6 +46,27 @@ public class SdlPlatformTests
         Assert.Equal(expected, window.BeginFrame().ToArray());
     });
 
+    [Theory]
+    [InlineData(SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED, SDL_EventType.SDL_EVENT_WINDOW_RESTORED)]
+    [InlineData(SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED, SDL_EventType.SDL_EVENT_WINDOW_EXPOSED)]
+    public void The_display_may_go_dark_while_the_window_is_out_of_sight(SDL_EventType goes, SDL_EventType comes) => WindowHost.Run(window =>
+    {
+        window.StaysAwake = true;
+        Assert.False(MayGoDark());
+        Push(goes, (ref SDL_Event _) => { });
+        Assert.True(MayGoDark());
+        Push(comes, (ref SDL_Event _) => { });
+        Assert.False(MayGoDark());
+        window.StaysAwake = false;
+        Assert.True(MayGoDark());
+
+        bool MayGoDark()
+        {
+            window.BeginFrame();
+            return SDL3.SDL_ScreenSaverEnabled();
+        }
+    });
+
     /// <summary>It would stay for ever. One that has closed its window has other things to do.</summary>
     [Fact]
     public void Only_a_program_whose_window_stays_open_outlasts_its_session()
