@@ -27,11 +27,13 @@ internal sealed unsafe class SdlEvents
     /// <summary>Whether anything of the window may be seen. Wayland tells this, but not whether the window is minimised.</summary>
     public bool IsInSight => !_paused && !_occluded;
 
-    public ReadOnlySpan<PlatformEvent> Read()
+    /// <param name="hasWaylandEnded">SDL isn't asked then: it could wait for ever. Nothing is left to do but to quit.</param>
+    public ReadOnlySpan<PlatformEvent> Read(bool hasWaylandEnded)
     {
         _events.Clear();
         SDL_Event happened;
-        while (SDL_PollEvent(&happened)) Translate(in happened);
+        if (hasWaylandEnded) Add(PlatformEventKind.Quit);
+        else while (SDL_PollEvent(&happened)) Translate(in happened);
         return CollectionsMarshal.AsSpan(_events);
     }
 

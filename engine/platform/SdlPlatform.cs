@@ -174,7 +174,7 @@ public sealed unsafe class SdlPlatform : IPlatform
 
     public ReadOnlySpan<PlatformEvent> BeginFrame()
     {
-        ReadOnlySpan<PlatformEvent> events = _events.Read();
+        ReadOnlySpan<PlatformEvent> events = _events.Read(hasWaylandEnded: _waylandEnd is { HasCome: true });
         // A story that waits in a minimised window would otherwise keep a laptop awake all night.
         if (StaysAwake && _events.IsInSight) SDL_DisableScreenSaver();
         else SDL_EnableScreenSaver();

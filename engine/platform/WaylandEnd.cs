@@ -9,8 +9,9 @@ using static SDL.SDL3;
 namespace Stage.Platform;
 
 /// <summary>
-/// Lets the program end when Wayland has ended, as it does where the player logs out. SDL then asks to quit. But when it shows a picture, changes
-/// the window or closes it, it may wait for Wayland for ever: the program would keep a core busy, and no other copy of it could start.
+/// Lets the program end when Wayland has ended, as it does where the player logs out. SDL then asks to quit. But when it reads events, shows a
+/// picture, changes the window or closes it, it may wait for Wayland for ever: the program would keep a core busy, and no other copy of it could
+/// start.
 /// </summary>
 internal sealed unsafe partial class WaylandEnd : IDisposable
 {
@@ -33,7 +34,7 @@ internal sealed unsafe partial class WaylandEnd : IDisposable
         }) { IsBackground = true, Name = "Wayland's end" }.Start();
     }
 
-    /// <summary>Whether Wayland has ended. Showing another picture could take for ever.</summary>
+    /// <summary>Whether Wayland has ended. Reading events or showing another picture could take for ever.</summary>
     public bool HasCome => GetError(_display) != 0;
 
     /// <returns>Null where the window isn't one of Wayland's. Other systems don't hold the program.</returns>
