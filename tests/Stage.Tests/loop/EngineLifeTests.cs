@@ -296,20 +296,17 @@ public class EngineLifeTests : EngineTest
         while (!failing.Join(1)) Engine.Run(frames: 1);
         Assert.IsType<FormatException>(failure);
 
-        // The second one sends when the first has been heard: from then on it waits for a frame that never comes.
-        bool isWaiting = false;
-        Thread late = Start(() => isWaiting = true, () => _seen.Add("sent"));
-        while (!isWaiting) Engine.Run(frames: 1);
-        Thread.Sleep(200);
+        // It waits for a frame that never comes.
+        Thread late = Start(() => _seen.Add("sent"));
+        while (late.ThreadState is not (ThreadState.WaitSleepJoin or ThreadState.Stopped)) Thread.Sleep(1);
         Engine.Dispose();
         late.Join();
         Assert.IsType<InvalidOperationException>(failure);
         Assert.Empty(_seen);
 
-        Thread Start(params Action[] sent)
+        Thread Start(Action sent)
         {
-            void Send() => Array.ForEach(sent, static action => MainThread.Context.Send(_ => action(), null));
-            var sender = new Thread(() => failure = Record.Exception(Send));
+            var sender = new Thread(() => failure = Record.Exception(() => MainThread.Context.Send(_ => sent(), null)));
             sender.Start();
             return sender;
         }
