@@ -25,6 +25,7 @@ void main()
     strength *= 1.0 - smoothstep(0.0, 1.0, place.z);
     pixel = _Color;
     pixel.a *= strength * texture(_MainTex, PLACED(_MainTex, place.xy * 0.5 + 0.5)).a;
+    // Only now: beside a pixel that is gone, a card can't tell which of the smaller copies of a texture to read.
     if (abs(place.z) >= 1.0 || strength <= 0.0 || dot(facing, way) > 0.0) discard;
 }
 #endif
