@@ -24,7 +24,6 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     private static readonly TimeSpan _normalPause = TimeSpan.FromMilliseconds(10_000);
 
     private static readonly TimeSpan _nextLook = TimeSpan.FromMilliseconds(25);
-    private static readonly TimeSpan _nextPauseLook = TimeSpan.FromMilliseconds(1_000);
 
     private sealed class Slot(string? prefix)
     {
@@ -103,7 +102,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     public Task<SaveServiceWriteResult> Write(string key, byte[]? data, int retries) => InTurn(key,
         static key => new SaveServiceWriteResult(false, StatusCode.ErrorInterruptedByProfileSwitch, Interrupted, key), async (slot, ticket, player) =>
     {
-        while (ticket > slot.GivenUp && Now < slot.LastWrite + _pause) await Task.Delay(_nextPauseLook, clock, player);
+        while (ticket > slot.GivenUp && Now < slot.LastWrite + _pause) await Task.Delay(_nextLook, clock, player);
         if (ticket < slot.NewestWrite) return new SaveServiceWriteResult(true, StatusCode.Ok, Overtaken, key);
         slot.Waiting = null;
         try

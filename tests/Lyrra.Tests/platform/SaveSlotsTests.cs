@@ -51,6 +51,19 @@ public class SaveSlotsTests : EngineTest
         Assert.True(_slots.FlushQueues().IsCompletedSuccessfully);
     }
 
+    /// <summary>A player who closes the window, or gives way to another one, waits for this.</summary>
+    [Fact]
+    public void A_flush_cuts_the_pause_of_a_write_short()
+    {
+        Task<SaveServiceWriteResult> write = _slots.Write("player", [1], 0);
+        Engine.Run(Second / 2);
+        Assert.False(write.IsCompleted);
+        Task flush = _slots.FlushQueues();
+        Engine.Run(Second / 10);
+        Assert.True(flush.IsCompletedSuccessfully && Outcome(write).success);
+        Assert.Equal(["write player 1"], _memory.Calls);
+    }
+
     [Fact]
     public void A_write_that_waits_stays_with_its_player()
     {
