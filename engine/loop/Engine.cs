@@ -12,8 +12,8 @@ using Stage.Platform;
 using Stage.Skeletons;
 using Stage.Sound;
 using Stage.Text;
-using Stage.UI;
 using Stage.Tweens;
+using Stage.UI;
 
 namespace Stage;
 

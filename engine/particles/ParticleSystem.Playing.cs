@@ -198,7 +198,7 @@ public sealed partial class ParticleSystem
             EmitEvenly(ref _dueByDistance, due, seconds, 0, way, seconds);
         }
 
-        for (double left = seconds;;)
+        for (double left = seconds; ;)
         {
             double before = _time;
             _time = Math.Min(before + left, Math.Max(before, Duration));

@@ -27,11 +27,13 @@ internal sealed unsafe partial class WaylandEnd : IDisposable
     {
         _display = display;
         int connection = GetFile(display);
-        new Thread(() =>
+        var watcher = new Thread(() =>
         {
             if (Outlasts(connection, (int)_pipe.SafePipeHandle.DangerousGetHandle(), LongestQuitting)) Process.GetCurrentProcess().Kill();
             _pipe.Dispose();
-        }) { IsBackground = true, Name = "Wayland's end" }.Start();
+        });
+        (watcher.IsBackground, watcher.Name) = (true, "Wayland's end");
+        watcher.Start();
     }
 
     /// <summary>Whether Wayland has ended. Reading events or showing another picture could take for ever.</summary>

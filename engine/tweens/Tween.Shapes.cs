@@ -9,13 +9,16 @@ public readonly partial record struct Tween
 {
     /// <summary>Turns to Euler angles.</summary>
     public static Tween Turn<TTarget>(TTarget? target, Property<TTarget, Quaternion> property, Vector3 degrees, float duration,
-        TurnMode mode = TurnMode.ShortWay) where TTarget : EngineObject => mode switch
+        TurnMode mode = TurnMode.ShortWay) where TTarget : EngineObject
     {
-        TurnMode.Added => By(target, property, degrees, duration),
-        TurnMode.AsWritten => Start(target, property, Manner.To, default, duration, false, (start, share) =>
-            Rotation.FromEuler(Vector3.Lerp(Rotation.ToEuler(start.AsQuaternion()), degrees, share)).AsVector4()),
-        _ => To(target, property, Rotation.FromEuler(degrees), duration),
-    };
+        return mode switch
+        {
+            TurnMode.Added => By(target, property, degrees, duration),
+            TurnMode.AsWritten => Start(target, property, Manner.To, default, duration, false, (start, share) =>
+                Rotation.FromEuler(Vector3.Lerp(Rotation.ToEuler(start.AsQuaternion()), degrees, share)).AsVector4()),
+            _ => To(target, property, Rotation.FromEuler(degrees), duration),
+        };
+    }
 
     /// <summary>Pushes a property, which swings back and comes to rest exactly where it began.</summary>
     /// <param name="vibrato">How often it swings in a second.</param>

@@ -101,15 +101,18 @@ internal sealed class Transfer(
     }
 
     private static HttpMessageInvoker Connect(
-        bool usesProxy, Func<SocketsHttpConnectionContext, CancellationToken, ValueTask<Stream>>? connect = null) => new(new SocketsHttpHandler
+        bool usesProxy, Func<SocketsHttpConnectionContext, CancellationToken, ValueTask<Stream>>? connect = null)
     {
-        UseProxy = usesProxy,
-        ConnectCallback = connect,
-        AllowAutoRedirect = false,
-        UseCookies = false,
-        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-        RequestHeaderEncodingSelector = static (_, _) => Encoding.UTF8,
-    });
+        return new HttpMessageInvoker(new SocketsHttpHandler
+        {
+            UseProxy = usesProxy,
+            ConnectCallback = connect,
+            AllowAutoRedirect = false,
+            UseCookies = false,
+            PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+            RequestHeaderEncodingSelector = static (_, _) => Encoding.UTF8,
+        });
+    }
 
     private HttpRequestMessage MakeMessage(Uri address)
     {

@@ -13,10 +13,13 @@ public static partial class Effects
     /// <param name="prefab">The address of a template, where there is no definition.</param>
     public static Effect SpawnUX(
         Term? proto = null, Term? scriptedObject = null, Term? prefab = null, Term? position = null, Term? rotation = null, Term? scale = null,
-        List<Effect>? then = null) => new SpawnUXEffect
+        List<Effect>? then = null)
     {
-        Proto = proto, ScriptedObject = scriptedObject, Prefab = prefab, Position = position, Rotation = rotation, Scale = scale, Effects = then,
-    };
+        return new SpawnUXEffect
+        {
+            Proto = proto, ScriptedObject = scriptedObject, Prefab = prefab, Position = position, Rotation = rotation, Scale = scale, Effects = then,
+        };
+    }
 
     /// <summary>Removes what is shown, or an object from the simulation; without a target, the script's own object.</summary>
     public static Effect Remove(Term? target = null) => new RemoveEffect { Target = target };

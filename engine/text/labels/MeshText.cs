@@ -136,7 +136,10 @@ public abstract class MeshText : TextGraphic
 
     private protected override TextFormat Format => base.Format with
     {
-        LargestFit = AutoSize ? MaxFontSize : 0, SmallestFit = MinFontSize, Overflow = Overflow, Page = PageToDisplay,
+        LargestFit = AutoSize ? MaxFontSize : 0,
+        SmallestFit = MinFontSize,
+        Overflow = Overflow,
+        Page = PageToDisplay,
     };
 
     /// <summary>Builds the mesh now, from scratch.</summary>

@@ -87,7 +87,7 @@ public partial class HubUX
     /// </summary>
     private static byte[]? GetEpisodeSimBytes(ContentProjectState states, ICatalogProviderEpisodeEntry episode)
     {
-        for (ICatalogProviderEpisodeEntry candidate = episode;;)
+        for (ICatalogProviderEpisodeEntry candidate = episode; ;)
         {
             byte[]? saved = candidate == episode && IsFinished(episode) ? null : states.GetEpisodeSim(ExtractIdentifiersFromEpisodeEntry(candidate));
             if (saved is { Length: > 0 } || candidate.GetPreviousEpisode() is not { } previous) return saved;

@@ -19,7 +19,7 @@ internal static class SaveRoad
 
     public static async Task<SaveServiceReadResult> Read(string key, int retries)
     {
-        for (int conflicts = 1;; conflicts++)
+        for (int conflicts = 1; ; conflicts++)
         {
             SaveServiceReadResult result = await Ask(
                 () => SaveService.Read(key, retries), error => new SaveServiceReadResult(false, StatusCode.ErrorUnknown, error, null, key));
@@ -50,7 +50,7 @@ internal static class SaveRoad
 
     public static async Task<SaveServiceDeleteResult> Delete(string key)
     {
-        for (int conflicts = 1;; conflicts++)
+        for (int conflicts = 1; ; conflicts++)
         {
             SaveServiceDeleteResult result = await Ask(
                 () => SaveService.Delete(key), error => new SaveServiceDeleteResult(false, StatusCode.ErrorUnknown, error, key));

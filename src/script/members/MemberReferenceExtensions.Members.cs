@@ -70,7 +70,7 @@ public static partial class MemberReferenceExtensions
         ArgumentNullException.ThrowIfNull(method_);
         Type[] types = TypesOf(method_);
         if (types.Length > MaxParameters) throw new InvalidOperationException($"Unsupported number of arguments: {types.Length}");
-        return method_.ReturnType == typeof(void) 
+        return method_.ReturnType == typeof(void)
             ? LinqExpression.GetActionType(types)
             : LinqExpression.GetFuncType([.. types, method_.ReturnType]);
     }

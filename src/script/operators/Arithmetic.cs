@@ -1,7 +1,7 @@
 using System;
+using static CV.Core.ScriptMath;
 using Any = CV.Core.TypeMap.Any;
 using Number = CV.Core.TypeMap.Number;
-using static CV.Core.ScriptMath;
 
 namespace CV.Core;
 

@@ -1,8 +1,8 @@
 using System;
+using static CV.Core.ScriptMath;
 using Any = CV.Core.TypeMap.Any;
 using Null = CV.Core.TypeMap.Null;
 using Number = CV.Core.TypeMap.Number;
-using static CV.Core.ScriptMath;
 
 namespace CV.Core;
 

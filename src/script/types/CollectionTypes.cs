@@ -3,9 +3,9 @@ using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
 using System.Runtime.CompilerServices;
+using static CV.Core.ScriptMath;
 using Any = CV.Core.TypeMap.Any;
 using Null = CV.Core.TypeMap.Null;
-using static CV.Core.ScriptMath;
 
 namespace CV.Core;
 

@@ -1,8 +1,8 @@
 using System;
 using Lyrra.Workshop.Drawing;
 using SkiaSharp;
-using static Lyrra.Workshop.Drawing.Paper;
 using static Lyrra.Workshop.Drawing.Outline;
+using static Lyrra.Workshop.Drawing.Paper;
 
 namespace Lyrra.Workshop.Making.Marrowfen;
 

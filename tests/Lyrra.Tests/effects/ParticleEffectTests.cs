@@ -186,8 +186,8 @@ public sealed class ParticleEffectTests : ModelTest
     public void Code_can_wait_for_the_last_particle()
     {
         int ended = 0;
-        Play(new StartFXEffect { Path = Value("puff"), Duration = Value(9), Effects = [new CallEffect(scope =>
-            ((SceneObject)scope.ScriptGet("fx")!).OnParticleSystemsDead(() => ended++, destroyOnComplete: true))] });
+        var wait = new CallEffect(scope => ((SceneObject)scope.ScriptGet("fx")!).OnParticleSystemsDead(() => ended++, destroyOnComplete: true));
+        Play(new StartFXEffect { Path = Value("puff"), Duration = Value(9), Effects = [wait] });
         After(2);
         Assert.Equal(0, ended);
         SceneObject shown = Assert.Single(OnStage);

@@ -19,18 +19,18 @@ public class FixedPointNumberTests
     public void Products_and_quotients_are_exact_and_cut_towards_zero()
     {
         foreach (long a in Raws)
-        foreach (long b in Raws)
-        {
-            Int128 product = (Int128)a * b / OneL;
-            Assert.Equal(product > long.MaxValue || product < -long.MaxValue ? null : (long)product, OrOverflow(() => MultiplyRaw(a, b)));
+            foreach (long b in Raws)
+            {
+                Int128 product = (Int128)a * b / OneL;
+                Assert.Equal(product > long.MaxValue || product < -long.MaxValue ? null : (long)product, OrOverflow(() => MultiplyRaw(a, b)));
 
-            if (b == 0) continue;
-            Int128 whole = (Int128)a / b;
-            long? quotient = OrOverflow(() => DivideRaw(a, b));
-            if (whole > MaxValueToLong || whole < MinValueToLong) Assert.Null(quotient);
-            // Remainders by huge divisors may find no room.
-            else if (quotient.HasValue || b is > -(1L << 57) and < 1L << 57) Assert.Equal((long)(((Int128)a << 24) / b), quotient);
-        }
+                if (b == 0) continue;
+                Int128 whole = (Int128)a / b;
+                long? quotient = OrOverflow(() => DivideRaw(a, b));
+                if (whole > MaxValueToLong || whole < MinValueToLong) Assert.Null(quotient);
+                // Remainders by huge divisors may find no room.
+                else if (quotient.HasValue || b is > -(1L << 57) and < 1L << 57) Assert.Equal((long)(((Int128)a << 24) / b), quotient);
+            }
     }
 
     private static long? OrOverflow(Func<long> operation)

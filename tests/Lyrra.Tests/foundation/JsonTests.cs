@@ -41,7 +41,7 @@ public class JsonTests
     [Fact]
     public void Indented_text_has_a_line_for_each_value()
     {
-        var map = new Dictionary<string, object?> { ["a"] = new object[] { 1, "[" , 2 }, ["b"] = new List<int>(), ["c"] = new Dictionary<string, object?>() };
+        var map = new Dictionary<string, object?> { ["a"] = new object[] { 1, "[", 2 }, ["b"] = new List<int>(), ["c"] = new Dictionary<string, object?>() };
         Assert.Equal("{\n  \"a\": [\n    1,\n    \"[\",\n    2\n  ],\n  \"b\": [],\n  \"c\": {}\n}", Json.Write(map, indent: true));
     }
 

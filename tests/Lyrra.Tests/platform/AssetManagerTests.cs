@@ -52,11 +52,7 @@ public sealed class AssetManagerTests : ContentTest
                     {
                         0 => null,
                         1 => _ => calls[0]++,
-                        _ => _ =>
-                        {
-                            calls[0]++;
-                            throw new InvalidOperationException("A mistake of the caller.");
-                        },
+                        _ => _ => throw new InvalidOperationException($"Mistake {++calls[0]} of the caller."),
                     };
                     if (callback is null) calls[0] = 1;
                     AssetHandle<Note> handle = random.Next(2) == 0

@@ -188,11 +188,23 @@ public sealed class GrowingStoryTests : IDisposable
             },
         };
 
+        private Dictionary<string, IProtoValue> Values
+        {
+            get
+            {
+                var values = ((string[])["beat", "seen", "met", "both", .. _decisions])
+                    .ToDictionary(static name => name, static IProtoValue (_) => new ProtoVarValue { Value = (Term)"" });
+                if (!hasGrown) return values;
+                values["lamp"] = new ProtoVarValue { Value = (Term)"on" };
+                values["guests"] = new ProtoListValue { Value = Terms.List("bob") };
+                return values;
+            }
+        }
+
         private ProtoSimulation House => new()
         {
             Name = "house",
-            Values = new() { Values = ((string[])["beat", "seen", "met", "both", .. _decisions]).ToDictionary(static name => name, static IProtoValue (_) => new ProtoVarValue { Value = (Term)"" })
-                .Concat(hasGrown ? [new("lamp", new ProtoVarValue { Value = (Term)"on" }), new("guests", new ProtoListValue { Value = Terms.List("bob") })] : new Dictionary<string, IProtoValue>()).ToDictionary() },
+            Values = new() { Values = Values },
             Extensions = _company.People.Select(static person => person.Name).Prepend("stage").ToDictionary(static name => name, static ProtoBase (name) => new ProtoScriptedObject
             {
                 Name = name, Values = new() { Values = name == "stage" ? Company.StageValues : new() { ["seat"] = new ProtoIntValue() } },

@@ -47,11 +47,12 @@ internal sealed class ScriptedHub : IEventHandler
         Boots++;
         _told.Add("boot");
         IOrmelleSDK sdk = CVOrmelleManager.SDK;
-        (State.Hub, State.Reset) = (() => _events, () =>
+        State.Hub = () => _events;
+        State.Reset = () =>
         {
             CVOrmelleManager.Cleanup();
             Boot();
-        });
+        };
         sdk.CheckUserAuth();
     }
 }

@@ -1,5 +1,5 @@
-using CV.Engine;
 using Corvane.Kelvar;
+using CV.Engine;
 using Stage;
 
 namespace CV.Praxel;

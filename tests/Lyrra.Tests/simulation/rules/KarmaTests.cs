@@ -6,8 +6,8 @@ using CV.Core;
 using CV.Ivra;
 using Lyrra.Workshop;
 using Xunit;
-using Random = CV.Core.Random;
 using static Lyrra.Tests.Simulation.RandomTableTests;
+using Random = CV.Core.Random;
 
 namespace Lyrra.Tests.Simulation;
 

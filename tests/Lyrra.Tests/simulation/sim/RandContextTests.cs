@@ -5,8 +5,8 @@ using CV.Ivra;
 using Lyrra.Tests.Script;
 using Lyrra.Workshop;
 using Xunit;
-using Random = CV.Core.Random;
 using static Lyrra.Workshop.Terms;
+using Random = CV.Core.Random;
 
 namespace Lyrra.Tests.Simulation;
 

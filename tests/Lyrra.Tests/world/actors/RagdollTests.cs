@@ -1,7 +1,7 @@
 using System.Linq;
 using System.Numerics;
-using CV.Praxel;
 using Corvane.Kelvar;
+using CV.Praxel;
 using Stage;
 using Stage.Animation;
 using Stage.Physics;

@@ -73,7 +73,7 @@ public class PoolManagerTests : EngineTest
         SceneObject former = new("former"), moved = PoolManager.Get(_coin, former.Transform, true);
         moved.Transform.SetParent(other.Transform);
         PoolManager.Release(_coin, moved);
-        while (PoolManager.Get(_coin, other.Transform, true) != moved);
+        while (PoolManager.Get(_coin, other.Transform, true) != moved) { }
         former.DestroyNow();
         Assert.Equal(other.Transform, moved.Transform.Parent);
 
